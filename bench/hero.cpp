@@ -9,6 +9,8 @@
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/subject/qx_subject_factory.h"
+#include "Classes/unit/goods/qx_wallet.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "bench/measure.h"
 #include "bench/stage.h"
@@ -54,7 +56,7 @@ public:
             ProcessPacket_WalletSynchClient(nullptr, page);
         for (auto& subject : subjects_)
             ProcessPacket_SynchSubject(nullptr, subject);
-        leadHero()->FinishLoad();
+        leadHero()->unit().FinishLoad();
     }
 
     void onlyParse() const {
@@ -78,7 +80,7 @@ double thousandUpdates(bool dirty) {
         for (int i = 0; i < 1000; ++i) {
             if (dirty)
                 hero->get_Subjects().forEach([](QXSubject& subject) { subject.StrikeDirty(&subject); });
-            hero->update(1 / 30.0f);
+            hero->unit().update(1 / 30.0f);
         }
     });
 }

@@ -5,7 +5,7 @@
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/subject/contests/qx_subject_world_boss.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_parts.h"
 #include "localserver/answers.h"
 #include "localserver/battle.h"
 #include "localserver/message_ids.h"
@@ -65,7 +65,7 @@ public:
             fellow.name = fellow.showName = translate(kFellows[i]);
             fellow.profession = uint8_t(1 + i % 3);
             auto& blows = fellows_[i].blows;
-            if (const auto* profession = QXHeroUnit::FindProfession(fellow.profession))
+            if (const auto* profession = HeroParts::FindProfession(fellow.profession))
                 blows = commonBlows(*profession);
             for (size_t key = 0; key < std::min(blows.size(), fellow.skills.size()); ++key)
                 fellow.skills[key] = blows[key]->ID;

@@ -14,6 +14,9 @@
 #include "Classes/subject/hero/qx_subject_fashion.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/hero/combat_figures.h"
+#include "Classes/unit/hero/hero_figures.h"
+#include "Classes/unit/hero/hero_parts.h"
+#include "Classes/unit/hero/hero_pets.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_guild.h"
 #include "Classes/unit/qx_petunit.h"
@@ -98,7 +101,7 @@ stl::shared_ptr<QXHeroUnit> heroWithPets(const Hero& hero) {
         static_cast<PetNetDefine&>(message) = pet;
         const auto lender = stl::shared_ptr<QXPetUnit>::make();
         lender->Initialize(model, message);
-        model->Pet_Add(lender, false);
+        model->pets->Pet_Add(lender, false);
     }
     return model;
 }
@@ -107,7 +110,7 @@ stl::shared_ptr<QXHeroUnit> heroWithPets(const Hero& hero) {
 
 BattleData battleFiguresOf(const Hero& hero) {
     BattleData figures;
-    if (const HeroAttribute* record = QXHeroUnit::FindProfession(hero.profession)) figures = record->stats;
+    if (const HeroAttribute* record = HeroParts::FindProfession(hero.profession)) figures = record->stats;
     figures += equipmentOf(hero);
     figures += trainingOf(hero);
     figures += passiveSkillsOf(hero);
@@ -120,7 +123,7 @@ BattleData battleFiguresOf(const Hero& hero) {
 }
 
 unsigned petValueOf(const Hero& hero) {
-    return heroWithPets(hero)->CombatValue_PetValue();
+    return heroWithPets(hero)->pets->CombatValue_PetValue();
 }
 
 // As the client adds them up for its screens: what everybody of his profession is born with counts nothing.
@@ -132,10 +135,10 @@ CombatValues combatValuesOf(const Hero& hero) {
         growth[Intelligence].x = row->intelligence;
         growth[Dexterity].x = row->dexterity;
     }
-    QXHeroUnit::addDerivedStats(growth);
+    HeroFigures::addDerivedStats(growth);
     BattleData friends = famousOf(hero);
-    QXHeroUnit::addDerivedStats(friends);
-    const auto worth = [](const BattleData& share) { return unsigned(QXHeroUnit::CombatValueOf(share)); };
+    HeroFigures::addDerivedStats(friends);
+    const auto worth = [](const BattleData& share) { return unsigned(HeroFigures::CombatValueOf(share)); };
     const unsigned guild = worth(guildSkillsOf(hero));
     return {worth(growth) + worth(trainingOf(hero)),
             worth(equipmentOf(hero)),

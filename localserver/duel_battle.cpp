@@ -4,7 +4,7 @@
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/push.h"
 #include "Classes/rules/step_parts.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_parts.h"
 #include "localserver/answers.h"
 #include "localserver/arena.h"
 #include "localserver/message_ids.h"
@@ -30,7 +30,7 @@ public:
         isBetweenHeroes = alwaysCritical = true;
         fighters[kRival] = fighterOf(rival);
         if (weak) fighters[kRival].life = 1;
-        if (const auto* profession = QXHeroUnit::FindProfession(rival.profession))
+        if (const auto* profession = HeroParts::FindProfession(rival.profession))
             blows_ = commonBlows(*profession);
         if (const auto* skill = theAtt.table<SkillAttribute>().find(rival.skills.keys[1]))
             blows_.push_back(skill);

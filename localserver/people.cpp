@@ -9,7 +9,8 @@
 #include "Classes/att/vip_level.h"
 #include "Classes/common/bits.h"
 #include "Classes/unit/goods/qx_goods.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_figures.h"
+#include "Classes/unit/hero/hero_parts.h"
 #include "foundation/translate.h"
 #include "localserver/answers.h"
 
@@ -59,7 +60,7 @@ std::vector<Pet> petsOf(const Person& person) {
 int worthOf(const Goods& piece) {
     QXGoods model(piece.item());
     model.set_ForgeLev(piece.forgeLevel);
-    return QXHeroUnit::CombatValueOf(model.record->stats) + QXHeroUnit::CombatValueOf(model.get_ForgeBD());
+    return HeroFigures::CombatValueOf(model.record->stats) + HeroFigures::CombatValueOf(model.get_ForgeBD());
 }
 
 // As the forge would make it next for a hero of his level.
@@ -139,7 +140,7 @@ Hero heroOf(const Person& person) {
     hero.stored(SingleValue_VipLevel) = person.vipLevel;
     hero.fashionClassify = FashionClassify(person.fashion);
     hero.famous.met = {{.id = kFirstFriend, .level = 2}};
-    if (const auto* profession = QXHeroUnit::FindProfession(hero.profession))
+    if (const auto* profession = HeroParts::FindProfession(hero.profession))
         addStartingSkills(hero, *profession);
     hero.companions.pets = petsOf(person);
     constexpr size_t kDefence = 3;
@@ -149,20 +150,23 @@ Hero heroOf(const Person& person) {
     };
     train(int(person.combat) / 10);
 
+    auto& worn = hero.wallets.goods;
+    worn[{WalletClassify::Equipment, EquipSlot_First}] =
+        firstPiece(hero, EquipSlot_First);  // nobody is unarmed
     int left = int(person.combat) - int(combatValueOf(hero));
     for (bool grows = true; grows;) {
         grows = false;
         for (unsigned slot = EquipSlot_LastOrdinary; slot >= EquipSlot_First; --slot) {
-            Goods& worn = hero.wallets.goods[{WalletClassify::Equipment, slot}];
-            const Goods better = worn.itemId ? improved(worn, hero.level) : firstPiece(hero, slot);
-            const int gain = worthOf(better) - worthOf(worn);
+            Goods& piece = worn[{WalletClassify::Equipment, slot}];
+            const Goods better = piece.itemId ? improved(piece, hero.level) : firstPiece(hero, slot);
+            const int gain = worthOf(better) - worthOf(piece);
             if (gain <= 0 || gain > left) continue;
-            worn = better;
+            piece = better;
             left -= gain;
             grows = true;
         }
     }
-    std::erase_if(hero.wallets.goods, [](const auto& entry) { return entry.second.itemId == 0; });
+    std::erase_if(worn, [](const auto& entry) { return entry.second.itemId == 0; });
     train(left);
     hero.spirit.trained[kDefence] += int(person.combat) - int(combatValueOf(hero));  // to the point
     return hero;

@@ -6,7 +6,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/fashion_attribute.h"
 #include "Classes/att/hero_attribute.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_parts.h"
 #include "localserver/message_ids.h"
 #include "localserver/session.h"
 
@@ -22,7 +22,7 @@ const SkillAttribute* findSkill(const auto& idOrGuid) {
 }
 
 void learnSkillsOfLevel(Hero& hero, auto tell) {
-    const HeroAttribute* profession = QXHeroUnit::FindProfession(hero.profession);
+    const HeroAttribute* profession = HeroParts::FindProfession(hero.profession);
     if (!profession) return;
     Skills& skills = hero.skills;
     for (SkillClassify kind : {SkillClassify_Active, SkillClassify_XP}) {

@@ -12,6 +12,7 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/packets_connection.h"
+#include "Classes/unit/hero/hero_figures.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/director.h"
 #include "engine/platform.h"
@@ -183,7 +184,7 @@ void preloadWorldBoss(CBattleScene& battle) {
 void GameApp::EndBattle() {
     if (leadHero) {
         leadHero->battleManager.reset();
-        if (leadHero->guildHelp) leadHero->EndGuildHelp();
+        if (leadHero->figures->guildHelp) leadHero->figures->EndGuildHelp();
     }
     battleScene = nullptr;
     engine::textures().closeReserve();

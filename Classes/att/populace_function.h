@@ -6,13 +6,13 @@
 
 namespace Tarnhold {
 
-class QXHeroUnit;
+class HeroParts;
 class QXPopulaceUnit;
 
 // Its classes are in rules/populace_functions.h.
 class PopulaceFunctionEffector : public Rule<PopulaceFunctionEffector> {
 public:
-    using Hero = stl::shared_ptr<QXHeroUnit>;
+    using Hero = stl::shared_ptr<HeroParts>;
     using Npc = stl::shared_ptr<QXPopulaceUnit>;
 
     // What the talk's dialog writes on the button.

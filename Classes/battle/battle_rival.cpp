@@ -3,7 +3,7 @@
 
 #include "Classes/att/battle_npc_attribute.h"
 #include "Classes/att/hero_attribute.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_parts.h"
 
 namespace Tarnhold {
 
@@ -14,7 +14,7 @@ stl::shared_ptr<QXBattleNpc> findRival(const BattleUnitsManager& battle) {
 
 bool becomeHero(QXBattleNpc& rival, unsigned profession, const XString& name, const BattleData& stats,
                 const std::vector<uint32_t>& skills, unsigned life) {
-    const HeroAttribute* hero = QXHeroUnit::FindProfession(int(profession));
+    const HeroAttribute* hero = HeroParts::FindProfession(int(profession));
     if (!hero) return false;
     BattleNpcAttribute record;
     record.stats = stats;

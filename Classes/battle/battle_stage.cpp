@@ -3,6 +3,7 @@
 
 #include "Classes/battle/battle_screens.h"
 #include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/qx_battleunit.h"
 
 namespace Tarnhold {
 

@@ -11,6 +11,7 @@
 #include "Classes/netpkt/requests/contests.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/contests/qx_subject_world_boss.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
@@ -94,7 +95,7 @@ void HeroBattleManager_Boss::Revive() {
     const int price = GetReviveGold();
     XString question;
     question.Format(translate("是否花费%d元宝立即进入战斗?"), price);
-    const stl::weak_ptr<QXHeroUnit> hero = leadHero();
+    const stl::weak_ptr<QXHeroUnit> hero = leadUnit();
     askForGoldWith(question, unsigned(price), "Affirm/globalBoss/Revive", [hero, price] {
         const auto held = hero.lock();
         if (!held) return;

@@ -7,6 +7,7 @@
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/common/device_clock.h"
+#include "Classes/map/action_shape.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/map/figure_actions.h"
 #include "Classes/subject/skills/qx_subject_skill.h"

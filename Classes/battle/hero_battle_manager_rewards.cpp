@@ -11,6 +11,7 @@
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/qx_battleunit.h"
 #include "Classes/world/game.h"
 
 namespace Tarnhold {

@@ -5,6 +5,7 @@
 
 #include "Classes/battle/battle_manager.h"
 #include "Classes/netpkt/packets_battle.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "foundation/log.h"

@@ -11,6 +11,8 @@
 #include "Classes/subject/activities/activity_glow.h"
 #include "Classes/subject/contests/qx_subject_world_boss.h"
 #include "Classes/subject/offer_screens.h"
+#include "Classes/unit/hero/hero_chat.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_chat.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/shells.h"
@@ -61,7 +63,7 @@ stl::shared_ptr<QXBattleUnit> fellowPlayer(int battleId) {
 void endFight(bool won) {
     const auto fight = bossFight();
     if (!fight) return;
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (const auto controller = hero ? hero->battleManager : nullptr) controller->OnRevive();
     fight->set_DoorOpenOrClose(won, true);
 }
@@ -87,7 +89,7 @@ void ProcessPacket_GlobalBossStart(TcpClient*, NetPacket_Int& packet) {
         endFight(packet.value == Boss::Beaten);
         screens<WorldBossScreens>().ended(kMillisecondsToLeave);
     }
-    if (auto hero = leadHero()) hero->Chat_receivedMoudleNewMsg(Chat_System, announcement, {}, {}, 0);
+    if (auto hero = leadUnit()) hero->chat->Chat_receivedMoudleNewMsg(Chat_System, announcement, {}, {}, 0);
 }
 
 void ProcessPacket_GlobalBossInfo(TcpClient*, NetPacket_GlobalBoss_Info& packet) {
@@ -149,7 +151,7 @@ void ProcessPacket_GlobalBoss_Shell(TcpClient*, NetPacket_IntInt& packet) {
     const auto player = fellowPlayer(packet.value);
     if (!player) return;
     const auto count = unsigned(packet.value2);
-    if (player == leadHero()) {
+    if (player == leadUnit()) {
         if (const auto boss = leadSubject<Boss>()) boss->SetShellCount(count);
         countShells(*player, count);
     }

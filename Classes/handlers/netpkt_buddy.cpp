@@ -7,6 +7,8 @@
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_world.h"
 #include "Classes/netpkt/requests/hero.h"
+#include "Classes/unit/hero/hero_buddies.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_buddyunit.h"
 #include "Classes/world/game.h"
@@ -23,9 +25,9 @@ void takeNewBuddy(const stl::shared_ptr<QXHeroUnit>& hero, const NetPacket_Synch
     buddy->Initialize(hero, packet);
     const int arrival = packet.flags & ~kDismissed;
     if (arrival <= kAdded) {
-        hero->Buddy_Add__(buddy, packet.flags & kDismissed, false);
+        hero->buddies->Buddy_Add__(buddy, packet.flags & kDismissed, false);
     } else {
-        hero->Buddy_Modify(packet.slot, buddy);
+        hero->buddies->Buddy_Modify(packet.slot, buddy);
     }
     if (arrival == kMoreFollow) game().netSend(kAskForBuddy(packet.slot & 0x7F));
 }
@@ -33,25 +35,25 @@ void takeNewBuddy(const stl::shared_ptr<QXHeroUnit>& hero, const NetPacket_Synch
 }  // namespace
 
 void ProcessPacket_SynchBuddy(TcpClient*, NetPacket_SynchBuddy& packet) {
-    auto hero = leadHero();
+    auto hero = leadUnit();
     auto record = theAtt.table<BuddyAttribute>().find(packet.buddyId);
     if (!hero || packet.buddyId == 0 || !record) return;
     const bool dismissed = packet.flags & kDismissed;
     if (auto hired = hero->get_EquipableUnit(record->Guid); hired && hired->unitType == UnitType::Buddy) {
-        if (dismissed) hero->Buddy_Fire(hired->teamIndex, false);
-    } else if (hero->Buddy_FindFiredBuddy(record->Guid)) {
-        if (!dismissed) hero->Buddy_Hire(record, false);
+        if (dismissed) hero->buddies->Buddy_Fire(hired->teamIndex, false);
+    } else if (hero->buddies->Buddy_FindFiredBuddy(record->Guid)) {
+        if (!dismissed) hero->buddies->Buddy_Hire(record, false);
     } else {
         takeNewBuddy(hero, packet);
     }
 }
 
 void ProcessPacket_FireBuddy(TcpClient*, NetPacket_Int& packet) {
-    if (auto hero = leadHero()) hero->Buddy_Fire(packet.value, false);
+    if (auto hero = leadUnit()) hero->buddies->Buddy_Fire(packet.value, false);
 }
 
 void ProcessPacket_SynchBuddyLevel(TcpClient*, NetPacket_IntInt& packet) {
-    auto hero = leadHero();
+    auto hero = leadUnit();
     auto unit = hero ? hero->get_EquipableUnit(unsigned(packet.value)) : nullptr;
     if (!unit || !unit->role || unit->role->level == packet.value2) return;
     screens<LevelScreens>().levelComes(packet.value2);
@@ -62,7 +64,7 @@ void ProcessPacket_SynchBuddyLevel(TcpClient*, NetPacket_IntInt& packet) {
 }
 
 void ProcessPacket_SynchBuddyExp(TcpClient*, NetPacket_IntInt& packet) {
-    auto hero = leadHero();
+    auto hero = leadUnit();
     auto unit = hero ? hero->get_EquipableUnit(unsigned(packet.value)) : nullptr;
     if (unit) unit->AddExp(unsigned(packet.value2), false);
 }

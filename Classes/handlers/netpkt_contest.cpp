@@ -9,7 +9,7 @@
 #include "Classes/subject/contests/qx_subject_tower.h"
 #include "Classes/subject/cooldown.h"
 #include "Classes/subject/lotteries/qx_subject_tombs.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/world/game.h"
 
 namespace Tarnhold {
@@ -44,25 +44,24 @@ void ProcessPacket_AthleticsTopListAward(TcpClient*, NetPacket_IntInt& packet) {
 // ---- The time prison
 
 void ProcessPacket_TimePrision_Reset(TcpClient*, NetPacket_Int& packet) {
-    if (auto prison = leadSubject(&QXHeroUnit::timePrisionSubject)) prison->OnReset(packet.value == 0);
+    if (auto prison = leadSubject(&HeroParts::timePrisionSubject)) prison->OnReset(packet.value == 0);
 }
 
 void ProcessPacket_TimePrision_HistoryHighest(TcpClient*, NetPacket_Int& packet) {
-    if (auto prison = leadSubject(&QXHeroUnit::timePrisionSubject))
+    if (auto prison = leadSubject(&HeroParts::timePrisionSubject))
         prison->HighestChanged(false, packet.value);
 }
 
 void ProcessPacket_TimePrision_DayHighest(TcpClient*, NetPacket_Int& packet) {
-    if (auto prison = leadSubject(&QXHeroUnit::timePrisionSubject))
-        prison->HighestChanged(true, packet.value);
+    if (auto prison = leadSubject(&HeroParts::timePrisionSubject)) prison->HighestChanged(true, packet.value);
 }
 
 void ProcessPacket_TimePrision_CompleteFloor(TcpClient*, NetPacket_Int& packet) {
-    if (auto prison = leadSubject(&QXHeroUnit::timePrisionSubject)) prison->CompleteFloor(packet.value, ~0u);
+    if (auto prison = leadSubject(&HeroParts::timePrisionSubject)) prison->CompleteFloor(packet.value, ~0u);
 }
 
 void ProcessPacket_TimePrision_ExtraBuff(TcpClient*, NetPacket_IntInt& packet) {
-    if (auto prison = leadSubject(&QXHeroUnit::timePrisionSubject))
+    if (auto prison = leadSubject(&HeroParts::timePrisionSubject))
         prison->OnAddExtraBuff(packet.value, packet.value2);
 }
 
@@ -71,7 +70,7 @@ void ProcessPacket_TimePrision_ExtraBuff(TcpClient*, NetPacket_IntInt& packet) {
 void ProcessPacket_TopList(TcpClient*, NetPacket_TopList&) {}
 
 void ProcessPacket_TimePrision_TopList(TcpClient*, NetPacket_TimePrisionTopList& packet) {
-    const auto prison = leadSubject(&QXHeroUnit::timePrisionSubject);
+    const auto prison = leadSubject(&HeroParts::timePrisionSubject);
     if (!prison) return;
     prison->topListFloor = packet.ownRank;
     screens<RankingScreens>().timePrison(packet);
@@ -82,7 +81,7 @@ void ProcessPacket_Pet_TopList(TcpClient*, NetPacket_PetSoltTopList& packet) {
 }
 
 void ProcessPacket_Common_TopList(TcpClient*, NetPacket_SoltTopList& packet) {
-    const auto boards = leadSubject(&QXHeroUnit::timePrisionSubject);
+    const auto boards = leadSubject(&HeroParts::timePrisionSubject);
     if (!game().getHudNode() || !boards) return;
     if (std::exchange(boards->opensRankings, false)) screens<HudScreens>().openCombatSortDialg();
     screens<RankingScreens>().common(packet);

@@ -12,6 +12,7 @@
 #include "Classes/subject/activities/qx_subject_online_award.h"
 #include "Classes/subject/activities/qx_subject_sevendaylogin.h"
 #include "Classes/subject/offer_screens.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
 
@@ -24,19 +25,18 @@ void ProcessPacket_LandReward(TcpClient*, NetPacket_Int&) {
 }
 
 void ProcessPacket_SynLandRewardNum(TcpClient*, NetPacket_Int& packet) {
-    const auto reward = leadSubject(&QXHeroUnit::loginRewardSubject);
+    const auto reward = leadSubject(&HeroParts::loginRewardSubject);
     if (!reward || !game().getHudNode()) return;
     reward->SynRewardNum(unsigned(packet.value));
     screens<LoginGiftScreens>().signInChanged();
 }
 
 void ProcessPacket_LandRewardSuccess(TcpClient*, NetPacket_Int& packet) {
-    if (auto reward = leadSubject(&QXHeroUnit::loginRewardSubject))
-        reward->SetShowAwardFlg(packet.value != 0);
+    if (auto reward = leadSubject(&HeroParts::loginRewardSubject)) reward->SetShowAwardFlg(packet.value != 0);
 }
 
 void ProcessPacket_LoginSevenDay(TcpClient*, NetPacket_LoginSevenDay& packet) {
-    const auto week = leadSubject(&QXHeroUnit::loginSevenSubject);
+    const auto week = leadSubject(&HeroParts::loginSevenSubject);
     if (!week) return;
     if (packet.operation == packet.currentDay) week->synDay(packet.value);
     if (packet.operation == packet.giftsTaken) week->synGetFlg(uint8_t(packet.value));
@@ -80,14 +80,14 @@ namespace {
 // What follows the news counts for the new day already.
 void beginDay() {
     hearOfMidnight();
-    if (const auto hero = leadHero()) hero->update(0);
+    if (const auto hero = leadHero()) hero->unit().update(0);
 }
 
 }  // namespace
 
 void ProcessPacket_Active(TcpClient*, NetPacket_Active& packet) {
     if (packet.operation == packet.clear) beginDay();
-    const auto activeness = leadSubject(&QXHeroUnit::activeSubject);
+    const auto activeness = leadSubject(&HeroParts::activeSubject);
     if (!activeness || !game().getHudNode()) return;
     if (packet.operation == packet.count) {
         activeness->SynActiveTypeNum(packet.type, packet.value);

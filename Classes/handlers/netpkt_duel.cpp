@@ -4,6 +4,7 @@
 #include "Classes/common/hud_screens.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
 
@@ -23,7 +24,7 @@ void ProcessPacket_Challenge_PK(TcpClient*, NetPacket_IntString& packet) {
 
 void ProcessPacket_Challenge_ResetPos(TcpClient*, NetPacket_IntInt& packet) {
     const auto hero = leadHero();
-    if (hero && duel()) hero->set_Location({float(packet.value), float(packet.value2)}, true, false);
+    if (hero && duel()) hero->unit().set_Location({float(packet.value), float(packet.value2)}, true, false);
 }
 
 void ProcessPacket_Challenge_SynPos(TcpClient*, NetPacket_IntIntInt& packet) {

@@ -9,6 +9,8 @@
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/subject/activities/activity_glow.h"
 #include "Classes/subject/offer_screens.h"
+#include "Classes/unit/hero/hero_chat.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_chat.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
@@ -47,7 +49,7 @@ void ProcessPacket_DynastyFightStart(TcpClient*, NetPacket_Int& packet) {
     screens<GameActivityScreens>().everyDayChanged();
     if (SaveData::comesAgain(SaveData::DynastyWar, isKnown)) return;
     if (const char* text = announcementOf(packet.value))
-        hero->Chat_receivedMoudleNewMsg(Chat_System, text, {}, {}, 0);
+        hero->chat->Chat_receivedMoudleNewMsg(Chat_System, text, {}, {}, 0);
 }
 
 // ---- For the dialog
@@ -94,7 +96,7 @@ void ProcessPacket_DynastyUpdataBuff(TcpClient*, NetPacket_Enter_Dynasty_UpdataB
     if (const auto battle = game().get_Battle()) battle->UpdataBuff(packet);
     const auto hero = leadHero();
     if (!hero || !game().getBattleNode()) return;
-    hero->life = int(packet.life);
+    hero->unit().life = int(packet.life);
     screens<BattleHudScreens>().updateHeroHp();
 }
 

@@ -6,8 +6,9 @@
 #include "Classes/handlers/handlers.h"
 #include "Classes/handlers/save_data.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/unit/hero/hero_chat.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_chat.h"
-#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
 #include "foundation/log.h"
 
@@ -55,7 +56,7 @@ void reportFailure(int code, const XString& text) {
 void ProcessPacket_Error(TcpClient*, NetPacket_IntString& packet) {
     const int code = packet.value & 0x7FFFFFFF;
     if (auto hero = leadHero(); hero && code == kForTheChat)
-        return hero->Chat_receivedNewMsg(Chat_System, packet.text, {}, {}, 0);
+        return hero->chat->Chat_receivedNewMsg(Chat_System, packet.text, {}, {}, 0);
     if (code == kPartnerOffline) toast("对方不在线");
     if (code == kPartnerUnreachable) toast("无法与该玩家对话");
     packet.value < 0 ? reportFailure(code, packet.text) : reportSuccess(code, packet.text);

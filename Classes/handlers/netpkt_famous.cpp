@@ -8,7 +8,7 @@
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/subject/famous/qx_subject_famous.h"
 #include "Classes/subject/hero/qx_subject_spirit.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 
 namespace Tarnhold {
 

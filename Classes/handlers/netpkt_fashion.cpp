@@ -7,6 +7,7 @@
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_world.h"
 #include "Classes/subject/hero/qx_subject_fashion.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/vip_ring.h"
 
@@ -24,7 +25,7 @@ void dress(QXUnit& unit, int fashion) {
 }  // namespace
 
 void ProcessPacket_ChangeFashion(TcpClient*, NetPacket_IntInt& packet) {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!hero) return;
     hero->fashionClassify = FashionClassify(packet.value);
     if (const auto fashion = hero->QuerySubject<QXFashionSubject>()) {
@@ -36,7 +37,7 @@ void ProcessPacket_ChangeFashion(TcpClient*, NetPacket_IntInt& packet) {
 }
 
 void ProcessPacket_SynchPlayerFashion(TcpClient*, NetPacket_SynchPlayerFashion& packet) {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     const auto unit = hero && hero->scene ? hero->scene->FindUnit(packet.unit) : nullptr;
     if (!unit) return;
     if (unit->role) unit->role->vipLevel = int(packet.vipLevel);

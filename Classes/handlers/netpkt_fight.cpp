@@ -5,6 +5,7 @@
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
 
@@ -37,14 +38,14 @@ void ProcessPacket_Battle_WorldBossRoleNotDead(TcpClient*, NetPacket_Int& packet
 }
 
 void ProcessPacket_Battle_Life(TcpClient*, NetPacket_Int& packet) {
-    if (const auto hero = leadHero()) hero->SetLife(unsigned(packet.value));
+    if (const auto hero = leadHero()) hero->unit().SetLife(unsigned(packet.value));
 }
 
 // After a lost line it comes again.
 void ProcessPacket_Battle_Revive(TcpClient*, NetPacket_Null&) {
     const auto controller = heroController();
     if (!controller) return;
-    if (leadHero()->IsDead() || controller->HasBattleState(BattleBuffState_Untouchable))
+    if (leadHero()->unit().IsDead() || controller->HasBattleState(BattleBuffState_Untouchable))
         controller->OnRevive();
 }
 

@@ -2,14 +2,14 @@
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 
 namespace Tarnhold {
 
 namespace {
 
 QXGuildSubject* membership() {
-    return leadSubject(&QXHeroUnit::guildSubject);
+    return leadSubject(&HeroParts::guildSubject);
 }
 
 }  // namespace

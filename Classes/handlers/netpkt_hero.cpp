@@ -9,6 +9,7 @@
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_wallet.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
 
@@ -23,7 +24,7 @@ unsigned newsOfGold = 0;  // counts them
 // The VIP level and the gold travel in one number. What he has spent of it by now stays spent.
 void storeRecharge(SingleValueClassify kind, int value, bool fire, unsigned news) {
     constexpr int kVipStep = 100'000'000;
-    auto hero = leadHero();
+    auto hero = leadUnit();
     if (!hero) return;
     if (kind == SingleValue_VipLevel) {
         if (news == newsOfGold) hero->ChgCurrency(Money_Gold, value % kVipStep);
@@ -51,12 +52,12 @@ void ProcessPacket_LoadHero(TcpClient*, NetPacket_LoadHero& packet) {
     packet.flags = packet.profession();
     loginProgress().reach(LoginProgress::Step::loadingHero);
     loginProgress().lacksHero = false;
-    if (game().CreateLeadRole(packet)) leadHero()->ProfileStep(SaveData::isHeroNew());
+    if (game().CreateLeadRole(packet)) leadUnit()->ProfileStep(SaveData::isHeroNew());
     if (!walletsSynched) game().netSend(NetPacket_WalletSynchClient());
 }
 
 void ProcessPacket_SynchSingleData(TcpClient*, NetPacket_IntInt& packet) {
-    auto hero = leadHero();
+    auto hero = leadUnit();
     if (!hero || packet.value < 0) return;
     const auto kind = SingleValueClassify(packet.value & 0xFFFF);
     const bool fire = packet.value >> 16;
@@ -76,13 +77,13 @@ void ProcessPacket_SynchSingleData(TcpClient*, NetPacket_IntInt& packet) {
 }
 
 void ProcessPacket_SynchSingleDataUInt64(TcpClient*, NetPacket_IntInt64& packet) {
-    if (auto hero = packet.value >= 0 ? leadHero() : nullptr)
+    if (auto hero = packet.value >= 0 ? leadUnit() : nullptr)
         hero->ModifySingleValueUint64(SingleValueUint64Classify(packet.value & 0xFFFF),
                                       uint64_t(packet.value2));
 }
 
 void ProcessPacket_SynchPlayerName(TcpClient*, NetPacket_String& packet) {
-    auto hero = leadHero();
+    auto hero = leadUnit();
     if (!hero || !hero->role) return;
     hero->OnNameChanged(packet.text);
     toast("恭喜改名成功！");

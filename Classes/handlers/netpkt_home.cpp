@@ -3,7 +3,7 @@
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/subject/home/qx_subject_home.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 
 namespace Tarnhold {
 

@@ -6,7 +6,7 @@
 #include "Classes/subject/lotteries/qx_subject_lotterydraw.h"
 #include "Classes/subject/lotteries/qx_subject_shootsun.h"
 #include "Classes/subject/offer_screens.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/world/game.h"
 
 namespace Tarnhold {
@@ -14,7 +14,7 @@ namespace Tarnhold {
 // ---- The luxury lottery
 
 void ProcessPacket_ShootSun_ReturnInfo(TcpClient*, NetPacket_IntInt& packet) {
-    const auto lottery = leadSubject(&QXHeroUnit::shootSunSubject);
+    const auto lottery = leadSubject(&HeroParts::shootSunSubject);
     if (!lottery) return;
     lottery->freeShots = uint32_t(packet.value);
     lottery->points = uint32_t(packet.value2);
@@ -23,11 +23,11 @@ void ProcessPacket_ShootSun_ReturnInfo(TcpClient*, NetPacket_IntInt& packet) {
 }
 
 void ProcessPacket_ShootSun_AwardGift(TcpClient*, NetPacket_Int& packet) {
-    if (auto lottery = leadSubject(&QXHeroUnit::shootSunSubject)) lottery->giftsTaken = packet.value;
+    if (auto lottery = leadSubject(&HeroParts::shootSunSubject)) lottery->giftsTaken = packet.value;
 }
 
 void ProcessPacket_ShootSun_Info(TcpClient*, NetPacket_ShootSunInfo& packet) {
-    const auto lottery = leadSubject(&QXHeroUnit::shootSunSubject);
+    const auto lottery = leadSubject(&HeroParts::shootSunSubject);
     if (!lottery || !game().getHudNode()) return;
     lottery->OnSynchInfo(packet);
     screens<LotteryScreens>().luxury.infoCame();
@@ -46,7 +46,7 @@ void ProcessPacket_ShootSun_TopList(TcpClient*, NetPacket_ShootSunRecords& packe
 }
 
 void ProcessPacket_ShootSun_RedeemItem(TcpClient*, NetPacket_IntInt& packet) {
-    const auto lottery = leadSubject(&QXHeroUnit::shootSunSubject);
+    const auto lottery = leadSubject(&HeroParts::shootSunSubject);
     if (!lottery) return;
     lottery->itemsRedeemed = packet.value;
     lottery->points = uint32_t(packet.value2);
@@ -56,7 +56,7 @@ void ProcessPacket_ShootSun_RedeemItem(TcpClient*, NetPacket_IntInt& packet) {
 // ---- The lucky wheel
 
 void ProcessPacket_LotteryDraw_ReturnInfo(TcpClient*, NetPacket_IntIntInt& packet) {
-    const auto wheel = leadSubject(&QXHeroUnit::lotteryDrawSubject);
+    const auto wheel = leadSubject(&HeroParts::lotteryDrawSubject);
     if (!wheel) return;
     wheel->freeSpins = uint32_t(packet.value);
     wheel->spinsToday = uint32_t(packet.value2);
@@ -65,7 +65,7 @@ void ProcessPacket_LotteryDraw_ReturnInfo(TcpClient*, NetPacket_IntIntInt& packe
 }
 
 void ProcessPacket_LotteryDraw_Info(TcpClient*, NetPacket_LotteryDrawInfo& packet) {
-    const auto wheel = leadSubject(&QXHeroUnit::lotteryDrawSubject);
+    const auto wheel = leadSubject(&HeroParts::lotteryDrawSubject);
     if (!wheel || !game().getHudNode()) return;
     wheel->OnSynchInfo(packet);
     screens<LotteryScreens>().normal.infoCame();
@@ -80,7 +80,7 @@ void ProcessPacket_LotteryDraw_SingleRecord(TcpClient*, NetPacket_IntString& pac
 }
 
 void ProcessPacket_LotteryDraw_Open(TcpClient*, NetPacket_Int& packet) {
-    if (auto wheel = leadSubject(&QXHeroUnit::lotteryDrawSubject)) wheel->SetActivityOpen(packet.value);
+    if (auto wheel = leadSubject(&HeroParts::lotteryDrawSubject)) wheel->SetActivityOpen(packet.value);
 }
 
 }  // namespace Tarnhold

@@ -2,7 +2,8 @@
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_social.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_mail.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_tipinfo.h"
 
 namespace Tarnhold {
@@ -18,19 +19,20 @@ TipinfoPtr makeEntry(int64_t id, const XString& type, const XString& title, cons
 
 void ProcessPacket_TipinfoAdd(TcpClient*, NetPacket_Tipinfo& packet) {
     if (auto hero = leadHero())
-        hero->AddTipinfo(makeEntry(packet.tipId, packet.type, packet.title, packet.text, packet.parameters),
-                         packet.announce != 0);
+        hero->mail->AddTipinfo(
+            makeEntry(packet.tipId, packet.type, packet.title, packet.text, packet.parameters),
+            packet.announce != 0);
 }
 
 void ProcessPacket_TipinfoDel(TcpClient*, NetPacket_Int64& packet) {
-    if (auto hero = leadHero(); hero && hero->tipinfo) hero->tipinfo->DelTipinfo(packet.value);
+    if (auto hero = leadHero(); hero && hero->mail->tipinfo) hero->mail->tipinfo->DelTipinfo(packet.value);
 }
 
 void ProcessPacket_TipinfoQueryMailList(TcpClient*, NetPacket_MailList& packet) {
     auto hero = leadHero();
     if (!hero) return;
     for (const MailListUnit& mail : packet.mails) {
-        hero->UpdateTipinfo(makeEntry(mail.tipId, mail.type, mail.title));
+        hero->mail->UpdateTipinfo(makeEntry(mail.tipId, mail.type, mail.title));
     }
     if (packet.lastPage) screens<MailScreens>().listingComplete();
 }

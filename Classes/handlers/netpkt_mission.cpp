@@ -8,7 +8,7 @@
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/subject/missions/qx_subject_mission_daily.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 
 namespace Tarnhold {
 
@@ -16,7 +16,7 @@ namespace Tarnhold {
 
 // Also brings the progress of a mission that the hero holds.
 void ProcessPacket_MissionAccept(TcpClient*, NetPacket_IntInt& packet) {
-    const auto log = leadSubject(&QXHeroUnit::missionSubject);
+    const auto log = leadSubject(&HeroParts::missionSubject);
     if (!log) return;
     auto mission = log->LookforMission(packet.value);
     if (!mission) mission = log->AcceptMission(packet.value, true);
@@ -24,11 +24,11 @@ void ProcessPacket_MissionAccept(TcpClient*, NetPacket_IntInt& packet) {
 }
 
 void ProcessPacket_MissionDelete(TcpClient*, NetPacket_Int& packet) {
-    if (auto log = leadSubject(&QXHeroUnit::missionSubject)) log->DeleteMission(packet.value, false);
+    if (auto log = leadSubject(&HeroParts::missionSubject)) log->DeleteMission(packet.value, false);
 }
 
 void ProcessPacket_MissionComplete(TcpClient*, NetPacket_Int& packet) {
-    if (auto log = leadSubject(&QXHeroUnit::missionSubject)) log->CompleteMission(packet.value, true);
+    if (auto log = leadSubject(&HeroParts::missionSubject)) log->CompleteMission(packet.value, true);
 }
 
 // The goods themselves come with the wallet's messages.
@@ -55,12 +55,12 @@ void ProcessPacket_Achievement_GetData(TcpClient*, NetPacket_Achievement&) {}
 
 void ProcessPacket_Achievement_Update(TcpClient*, NetPacket_AchievementUpdate& packet) {
     const AchievementProgress& news = packet.progress;
-    if (auto achievements = leadSubject(&QXHeroUnit::achievementSubject))
+    if (auto achievements = leadSubject(&HeroParts::achievementSubject))
         achievements->UpdateProgress(news.type, news.nParameter, news.bParameter, news.strParameter);
 }
 
 void ProcessPacket_Achievement_SyncProgress(TcpClient*, NetPacket_AchievementProgress& packet) {
-    if (auto achievements = leadSubject(&QXHeroUnit::achievementSubject))
+    if (auto achievements = leadSubject(&HeroParts::achievementSubject))
         achievements->SetProgressData(std::move(packet.progress));
 }
 
@@ -69,7 +69,7 @@ void ProcessPacket_Achievement_AwardGift(TcpClient*, NetPacket_AchievementAwardG
     if (packet.result == packet.invalidId) toast("无效的成就ID！");
     if (packet.result == packet.takenBefore) toast("成就奖励已经领取过！");
     if (packet.result == packet.notCompleted) toast("成就未完成！");
-    const auto achievements = leadSubject(&QXHeroUnit::achievementSubject);
+    const auto achievements = leadSubject(&HeroParts::achievementSubject);
     if (!achievements) return;
     achievements->UpdateAchievementGiftFlag(packet.type, packet.giftFlags);
     screens<AchievementScreens>().giftAnswered(packet.type);

@@ -5,6 +5,7 @@
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_world.h"
 #include "Classes/netpkt/requests/town.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "Classes/world/game.h"
@@ -21,9 +22,9 @@ void _QueryUnit(uint32_t unitId) {
 // in: in a full town that would be a question at each step of every stranger.
 stl::shared_ptr<QXUnit> findOrQuery(uint32_t unitId) {
     const auto hero = leadHero();
-    if (!hero || !hero->scene) return nullptr;
-    auto unit = hero->scene->FindUnit(unitId);
-    if (!unit && hero->scene->HasRoomForPlayer()) _QueryUnit(unitId);
+    if (!hero || !hero->unit().scene) return nullptr;
+    auto unit = hero->unit().scene->FindUnit(unitId);
+    if (!unit && hero->unit().scene->HasRoomForPlayer()) _QueryUnit(unitId);
     return unit;
 }
 

@@ -10,7 +10,7 @@
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/unit/goods/purchase_interface.h"
 #include "Classes/unit/hero/kept_payments.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/world/game.h"
 #include "foundation/translate.h"
 
@@ -28,9 +28,9 @@ void ProcessPacket_AuthGoodsInfo(TcpClient*, NetPacket_AuthGoodsInfo& packet) {
 void ProcessPacket_UpdatePaymentOrderId(TcpClient*, NetPacket_PaymentOrderId& packet) {
     Game& app = game();
     screens<HudScreens>().closeChargeInput();
-    if (packet.amount <= 0 || !app.leadHero) return;
+    if (packet.amount <= 0 || !leadHero()) return;
     paymentBegins();
-    PaymentAuth(app.leadHero->get_Name(), packet.amount / 100, app.heroKeptText, packet.order[0],
+    PaymentAuth(leadHero()->get_Name(), packet.amount / 100, app.heroKeptText, packet.order[0],
                 packet.order[1], packet.order[2]);
 }
 
@@ -41,9 +41,9 @@ void ProcessPacket_AppleInAppPurchase(TcpClient*, NetPacket_IntStringString& pac
 }
 
 void ProcessPacket_SynchChargeRecord(TcpClient*, NetPacket_IntString& packet) {
-    Game& app = game();
-    if (!app.leadHero) return;
-    app.leadHero->chargeRecords[packet.text].insert(packet.value);
+    const auto hero = leadHero();
+    if (!hero) return;
+    hero->chargeRecords[packet.text].insert(packet.value);
     screens<HudScreens>().redrawChargeMain();
 }
 

@@ -6,6 +6,8 @@
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/netpkt/requests/friends.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/unit/hero/hero_pets.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 
@@ -15,17 +17,17 @@ namespace {
 
 constexpr int kEndOfPets = -1;
 
-using PetPtr = QXHeroUnit::PetPtr;
+using PetPtr = HeroPets::PetPtr;
 
-PetPtr petFrom(const stl::shared_ptr<QXHeroUnit>& owner, const auto& message) {
+PetPtr petFrom(const stl::shared_ptr<HeroParts>& owner, const auto& message) {
     auto pet = stl::shared_ptr<QXPetUnit>::make();
     pet->Initialize(owner, message);
     return pet;
 }
 
-void listPet(QXHeroUnit& owner, const PetPtr& pet) {
+void listPet(HeroParts& owner, const PetPtr& pet) {
     const bool comesAgain = owner.get_Subjects().size() != 0;
-    if (owner.Pet_Add(pet, comesAgain) && comesAgain) SaveData::petsAgain.push_back(pet);
+    if (owner.pets->Pet_Add(pet, comesAgain) && comesAgain) SaveData::petsAgain.push_back(pet);
 }
 
 // 0 for two of different kinds.
@@ -48,23 +50,24 @@ void keepKnown(std::vector<PetPtr>& list, std::vector<PetPtr> known) {
     }
 }
 
-void endList(QXHeroUnit& owner) {
+void endList(HeroParts& owner) {
     auto list = std::exchange(SaveData::petsAgain, {});
     if (list.empty() || owner.get_Subjects().size() == 0) return;
-    keepKnown(list, owner.pets);
-    owner.pets.clear();
-    owner.carriedPet.reset();
-    owner.followers = {};
+    keepKnown(list, owner.pets->all);
+    owner.pets->all.clear();
+    owner.pets->carriedPet.reset();
+    owner.pets->followers = {};
     for (const PetPtr& pet : list)
-        owner.Pet_Add(pet, true);
-    if (!owner.pets.empty())
-        owner.petEvent(owner.pets.front(), PetEvent::Withdrawn, int(owner.pets.size()) - 1, 0);
+        owner.pets->Pet_Add(pet, true);
+    if (!owner.pets->all.empty())
+        owner.pets->petEvent(owner.pets->all.front(), PetEvent::Withdrawn, int(owner.pets->all.size()) - 1,
+                             0);
 }
 
 }  // namespace
 
 void ProcessPacket_AddPet(TcpClient*, NetPacket_AddPet& packet) {
-    if (auto hero = leadHero()) hero->Pet_Add(petFrom(hero, packet), false);
+    if (auto hero = leadHero()) hero->pets->Pet_Add(petFrom(hero, packet), false);
 }
 
 // A viewed player's pets are followed by his skills.
@@ -79,30 +82,31 @@ void ProcessPacket_SynchPet(TcpClient*, NetPacketSynchPet& packet) {
 
 void ProcessPacket_SynchPlayerPet(TcpClient*, NetPacket_SynchPlayerPet& packet) {
     auto hero = leadHero();
-    if (!hero || !hero->scene) return;
-    hero->shownPetId = packet.petId;
-    if (auto unit = hero->scene->FindUnit(packet.unit))
+    if (!hero || !hero->unit().scene) return;
+    hero->unit().shownPetId = packet.petId;
+    if (auto unit = hero->unit().scene->FindUnit(packet.unit))
         unit->SetPetActionShape(packet.petId, packet.petStars, unit->scene);
 }
 
 void ProcessPacket_PetCarry(TcpClient*, NetPacket_Int& packet) {
-    if (auto hero = leadHero()) hero->Pet_Carry(packet.value, false);
+    if (auto hero = leadHero()) hero->pets->Pet_Carry(packet.value, false);
 }
 
 void ProcessPacket_PetCancelCarry(TcpClient*, NetPacket_Int& packet) {
-    if (auto hero = leadHero()) hero->Pet_CancelCarry(packet.value, false);
+    if (auto hero = leadHero()) hero->pets->Pet_CancelCarry(packet.value, false);
 }
 
 void ProcessPacket_PetFollow(TcpClient*, NetPacket_IntInt& packet) {
-    if (auto hero = leadHero()) hero->OnPetFollow(packet.value, packet.value2);
+    if (auto hero = leadHero()) hero->pets->OnPetFollow(packet.value, packet.value2);
 }
 
 void ProcessPacket_PetGobbleUp(TcpClient*, NetPacket_GobbleUpArray& packet) {
-    if (auto hero = leadHero()) hero->Pet_GobbleUp(packet.pet, packet.eatenPets, packet.bagSlots, false);
+    if (auto hero = leadHero())
+        hero->pets->Pet_GobbleUp(packet.pet, packet.eatenPets, packet.bagSlots, false);
 }
 
 void ProcessPacket_PetUpStar(TcpClient*, NetPacket_IntInt& packet) {
-    if (auto hero = leadHero()) hero->OnPetUpStar(packet.value, packet.value2);
+    if (auto hero = leadHero()) hero->pets->OnPetUpStar(packet.value, packet.value2);
 }
 
 void ProcessPacket_PetResetSynchData(TcpClient*, NetPacket_IntIntInt& packet) {
@@ -111,11 +115,11 @@ void ProcessPacket_PetResetSynchData(TcpClient*, NetPacket_IntIntInt& packet) {
 
 void ProcessPacket_PetResetAtt(TcpClient*, NetPacket_PetResetAtt& packet) {
     if (auto hero = leadHero())
-        hero->OnPetResetAtt(packet.pet, packet.strength, packet.intelligence, packet.physique);
+        hero->pets->OnPetResetAtt(packet.pet, packet.strength, packet.intelligence, packet.physique);
 }
 
 void ProcessPacket_PetOpenAcupoint(TcpClient*, NetPacket_IntInt& packet) {
-    if (auto hero = leadHero()) hero->Pet_OpenAcupoint(packet.value, packet.value2, false);
+    if (auto hero = leadHero()) hero->pets->Pet_OpenAcupoint(packet.value, packet.value2, false);
 }
 
 void ProcessPacket_PetGatherInternalDan(TcpClient*, NetPacket_Int& packet) {
@@ -123,11 +127,12 @@ void ProcessPacket_PetGatherInternalDan(TcpClient*, NetPacket_Int& packet) {
 }
 
 void ProcessPacket_PetInlayInternalDan(TcpClient*, NetPacket_IntIntInt& packet) {
-    if (auto hero = leadHero()) hero->Pet_InlayInternalDan(packet.value, packet.value2, packet.value3, false);
+    if (auto hero = leadHero())
+        hero->pets->Pet_InlayInternalDan(packet.value, packet.value2, packet.value3, false);
 }
 
 void ProcessPacket_PetPickInternalDan(TcpClient*, NetPacket_IntInt& packet) {
-    if (auto hero = leadHero()) hero->Pet_PickInternalDan(packet.value, packet.value2, false);
+    if (auto hero = leadHero()) hero->pets->Pet_PickInternalDan(packet.value, packet.value2, false);
 }
 
 }  // namespace Tarnhold

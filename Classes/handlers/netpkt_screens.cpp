@@ -2,7 +2,7 @@
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/unit/hero/hero_screens.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 
 namespace Tarnhold {
 
@@ -22,7 +22,7 @@ void ProcessPacket_GuildHelpInfo(TcpClient*, NetPacket_GuildHelpInfo& packet) {
 }
 
 void ProcessPacket_GuildHelSure(TcpClient*, NetPacket_Null&) {
-    if (auto hero = leadHero()) screens<GuildHelpScreens>().confirmed(*hero);
+    if (auto hero = leadUnit()) screens<GuildHelpScreens>().confirmed(*hero);
 }
 
 }  // namespace Tarnhold

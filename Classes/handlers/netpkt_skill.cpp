@@ -2,13 +2,13 @@
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 
 namespace Tarnhold {
 namespace {
 
 QXSkillSubject* leadSkills() {
-    return leadSubject(&QXHeroUnit::skillSubject);
+    return leadSubject(&HeroParts::skillSubject);
 }
 
 }  // namespace

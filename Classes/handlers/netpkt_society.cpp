@@ -5,7 +5,7 @@
 #include "Classes/subject/shops/qx_subject_hometown.h"
 #include "Classes/subject/society/qx_subject_society.h"
 #include "Classes/subject/stages/qx_subject_friend_battle.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 
 namespace Tarnhold {
 
@@ -24,16 +24,16 @@ SocietyAttribute recordOf(const SocietyNetDefine& player) {
 }  // namespace
 
 void ProcessPacket_DeleteSociety(TcpClient*, NetPacket_String& packet) {
-    if (auto society = leadSubject(&QXHeroUnit::societySubject)) society->DelSociety(packet.text);
+    if (auto society = leadSubject(&HeroParts::societySubject)) society->DelSociety(packet.text);
 }
 
 void ProcessPacket_UpdateSociety(TcpClient*, NetPacket_UpdateSociety& packet) {
-    if (auto society = leadSubject(&QXHeroUnit::societySubject))
+    if (auto society = leadSubject(&HeroParts::societySubject))
         society->AddSociety(packet.name, recordOf(packet));
 }
 
 void ProcessPacket_FlashSociety(TcpClient*, NetPacket_FlashSociety& packet) {
-    if (auto society = leadSubject(&QXHeroUnit::societySubject))
+    if (auto society = leadSubject(&HeroParts::societySubject))
         society->FlashSociety(packet.name, recordOf(packet));
 }
 

@@ -7,7 +7,7 @@
 #include "Classes/subject/shops/qx_subject_exchangecoin.h"
 #include "Classes/subject/shops/qx_subject_monthly_card.h"
 #include "Classes/unit/goods/qx_store.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/world/game.h"
 
 namespace Tarnhold {
@@ -36,8 +36,7 @@ void ProcessPacket_Store_BuyVIPBag(TcpClient*, NetPacket_VIPStore_Buy& packet) {
 
 void ProcessPacket_ExchangeCoin(TcpClient*, NetPacket_Int& packet) {
     screens<ExchangeCoinScreens>().exchanged(packet.value);
-    if (auto exchange = leadSubject(&QXHeroUnit::exchangeCoinSubject))
-        exchange->exchangesToday = packet.value;
+    if (auto exchange = leadSubject(&HeroParts::exchangeCoinSubject)) exchange->exchangesToday = packet.value;
 }
 
 // ---- The monthly card

@@ -10,6 +10,7 @@
 #include "Classes/subject/hero/qx_subject_herostate.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
 #include "Classes/subject/qx_subject_factory.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
 
@@ -22,15 +23,15 @@ void load(const stl::shared_ptr<QXSubject>& subject, const XString& xml) {
     if (subject && document.Parse(xml, xml.GetLength())) subject->SerializeXml(document, 1, 0);
 }
 
-void load(QXHeroUnit& hero, const NetPacket_EnableSubject& packet) {
+void load(HeroParts& hero, const NetPacket_EnableSubject& packet) {
     auto subject = hero.EnableSubject(packet.name, true);
     load(subject && packet.minorIndex > 0 ? subject->get_MinorSubject(packet.minorIndex) : subject,
          packet.xml);
 }
 
-void finishLoading(QXHeroUnit& hero) {
+void finishLoading(HeroParts& hero) {
     Game& app = game();
-    hero.FinishLoad();
+    hero.unit().FinishLoad();
     app.netSend(kAskForNotices());
     app.netSend(kAskForMailList(0));
     if (SaveData::isHeroNew()) {

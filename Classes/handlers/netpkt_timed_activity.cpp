@@ -11,6 +11,10 @@
 #include "Classes/subject/contests/qx_subject_world_boss.h"
 #include "Classes/subject/cooldown.h"
 #include "Classes/subject/offer_screens.h"
+#include "Classes/unit/hero/hero_chat.h"
+#include "Classes/unit/hero/hero_gifts.h"
+#include "Classes/unit/hero/lead_hero.h"
+#include "Classes/unit/hero/open_main_btn_classify.h"
 #include "Classes/unit/hero/qx_chat.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
@@ -26,7 +30,7 @@ bool worldBossIsOver() {
 }
 
 void lightButtonsOfWhatWaits(const QXHeroUnit& hero) {
-    if (hero.TestGetAwardGoods()) lightActivityButtons();
+    if (hero.gifts->TestGetAwardGoods()) lightActivityButtons();
     if (!hero.activitySubject || !hero.activitySubject->IsStartOneActivity()) return;
     screens<MainButtonScreens>().glow(OpenMainBtn_Daily, true);
     screens<MainButtonScreens>().glow(OpenMainBtn_Events, true);
@@ -36,7 +40,7 @@ void announceThiefHunt(QXHeroUnit& hero, bool starts, int state) {
     const char* notice = translate(starts ? "抓贼活动已经开启" : "本次抓捕逃犯活动结束，谢谢大家做出的贡献");
     const auto hunt = hero.randSceneNpcSubject;
     if (!SaveData::comesAgain(SaveData::ThiefHunt, starts && hunt && hunt->state == state))
-        hero.Chat_receivedMoudleNewMsg(Chat_System, notice, {}, {}, 0);
+        hero.chat->Chat_receivedMoudleNewMsg(Chat_System, notice, {}, {}, 0);
     if (hunt) hunt->state = state;
     if (starts && isRunningState(state)) lightActivityButtons();
     if (!starts && staminaHandoutRests() && worldBossIsOver()) dimActivityButtonsUnlessGiftWaits();
@@ -46,7 +50,7 @@ void announceThiefHunt(QXHeroUnit& hero, bool starts, int state) {
 }  // namespace
 
 void ProcessPacket_GameActivity(TcpClient*, NetPacket_IntInt& packet) {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!hero) return;
     if (!std::exchange(SaveData::s_heardOfActivities, true)) lightButtonsOfWhatWaits(*hero);
 
@@ -79,7 +83,7 @@ void ProcessPacket_GameActivity(TcpClient*, NetPacket_IntInt& packet) {
 
 // He is on his way to the thief: the dialogs that led him there close.
 void ProcessPacket_RandSceneNpc(TcpClient*, NetPacket_IntInt& packet) {
-    if (packet.value != 1 || !leadSubject(&QXHeroUnit::randSceneNpcSubject)) return;
+    if (packet.value != 1 || !leadSubject(&HeroParts::randSceneNpcSubject)) return;
     game().closeTopmostUI();
     game().closeTopmostUI();
 }
@@ -87,7 +91,7 @@ void ProcessPacket_RandSceneNpc(TcpClient*, NetPacket_IntInt& packet) {
 // ---- The stamina handout
 
 void ProcessPacket_SynStaminaStart(TcpClient*, NetPacket_IntInt& packet) {
-    const auto handout = leadSubject(&QXHeroUnit::fixTimeSubject);
+    const auto handout = leadSubject(&HeroParts::fixTimeSubject);
     if (!handout) return;
     handout->StartFixTimeActivity(packet.value, packet.value2);
     if (handout->isHandingOut()) {
@@ -99,7 +103,7 @@ void ProcessPacket_SynStaminaStart(TcpClient*, NetPacket_IntInt& packet) {
 }
 
 void ProcessPacket_SynGetRewardFlg(TcpClient*, NetPacket_Int& packet) {
-    const auto handout = leadSubject(&QXHeroUnit::fixTimeSubject);
+    const auto handout = leadSubject(&HeroParts::fixTimeSubject);
     if (!handout || !game().getHudNode()) return;
     handout->SetRewardFlg(packet.value);
     screens<GameActivityScreens>().staminaTaken(packet.value);
@@ -109,7 +113,7 @@ void ProcessPacket_SynGetRewardFlg(TcpClient*, NetPacket_Int& packet) {
 
 void ProcessPacket_GuiBaiJiTian(TcpClient*, NetPacket_IntInt& packet) {
     if (!game().getHudNode()) return;
-    if (auto worship = leadSubject(&QXHeroUnit::expActivitySubject)) {
+    if (auto worship = leadSubject(&HeroParts::expActivitySubject)) {
         worship->usesToday = packet.value;
         worship->cooldown = cooldownEnd(packet.value2);
     }
@@ -117,7 +121,7 @@ void ProcessPacket_GuiBaiJiTian(TcpClient*, NetPacket_IntInt& packet) {
 }
 
 void ProcessPacket_GuiBaiJiTianSynchInfo(TcpClient*, NetPacket_IntIntInt& packet) {
-    const auto worship = leadSubject(&QXHeroUnit::expActivitySubject);
+    const auto worship = leadSubject(&HeroParts::expActivitySubject);
     if (!worship) return;
     worship->usesToday = packet.value;
     worship->cooldown = cooldownEnd(packet.value2);

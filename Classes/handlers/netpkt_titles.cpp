@@ -3,7 +3,9 @@
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_guild.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/qx_unit.h"
 #include "Classes/world/game.h"
 
 namespace Tarnhold {
@@ -12,8 +14,8 @@ namespace {
 
 void refreshNameLabels() {
     const auto hero = leadHero();
-    if (!hero || !hero->scene) return;
-    for (const auto& [id, unit] : hero->scene->get_Units()) {
+    if (!hero || !hero->unit().scene) return;
+    for (const auto& [id, unit] : hero->unit().scene->get_Units()) {
         if (unit->unitType == UnitType::Hero || unit->unitType == UnitType::Player) unit->ShowNameLabel();
     }
 }

@@ -8,6 +8,7 @@
 #include "Classes/netpkt/packets_world.h"
 #include "Classes/netpkt/requests/friends.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_buddyunit.h"
 #include "Classes/unit/qx_playerunit.h"

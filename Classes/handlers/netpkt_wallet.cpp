@@ -7,6 +7,10 @@
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/requests/hero.h"
 #include "Classes/unit/goods/goods_screens.h"
+#include "Classes/unit/goods/qx_goods.h"
+#include "Classes/unit/goods/qx_wallet.h"
+#include "Classes/unit/hero/hero_purchases.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
 #include "engine/node.h"
@@ -20,7 +24,7 @@ constexpr uint8_t kWalletBits = 0x7F;  // of a byte that also carries a flag
 // Empty where the numbers name none.
 stl::shared_ptr<QXWallet> walletOf(unsigned unitIndex, unsigned wallet) {
     const auto hero = leadHero();
-    const auto unit = hero ? hero->get_EquipableUnit(unitIndex) : nullptr;
+    const auto unit = hero ? hero->unit().get_EquipableUnit(unitIndex) : nullptr;
     return unit && wallet < kWalletCount ? unit->wallets[wallet] : nullptr;
 }
 
@@ -93,7 +97,7 @@ void ProcessPacket_WalletRemoveSlot(TcpClient*, NetPacket_WalletRemoveSlot& pack
 void ProcessPacket_TreasureWalletSecs(TcpClient*, NetPacket_Int& packet) {
     const auto hero = leadHero();
     if (!hero) return;
-    hero->treasureShopSeconds = packet.value;
+    hero->purchases->treasureShopSeconds = packet.value;
     screens<GoodsScreens>().treasureSecondsChanged();
 }
 

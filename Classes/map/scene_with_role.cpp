@@ -5,6 +5,7 @@
 #include "Classes/att/populace_attribute.h"
 #include "Classes/map/populace_shape.h"
 #include "Classes/netpkt/packets_world.h"
+#include "Classes/unit/hero/hero_parts.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "Classes/unit/qx_populace_unit.h"
@@ -112,7 +113,7 @@ stl::shared_ptr<QXPopulaceUnit> SceneWithRole::CreatePopulace(const NetPacket_Lo
 
 stl::shared_ptr<QXPlayerUnit> SceneWithRole::CreateHero(const QXHeroUnit& hero) {
     auto likeness = QXPlayerUnit::make();
-    if (!hero.role || !likeness->Initialize(0, QXHeroUnit::FindProfession(hero.role->profession)))
+    if (!hero.role || !likeness->Initialize(0, HeroParts::FindProfession(hero.role->profession)))
         return nullptr;
     likeness->set_Name(hero.role->Name);
     likeness->set_ShowName(hero.role->showName);

@@ -11,7 +11,8 @@
 #include "Classes/common/question.h"
 #include "Classes/rules/rule_pair.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
+#include "Classes/unit/qx_battleunit.h"
 
 namespace Tarnhold {
 namespace {
@@ -127,7 +128,7 @@ const SkillChooseRate& BattleAIAction_Skill::draw() const {
 
 bool BattleAIAction_Skill::created(QXAIAction& step, BattleManager& controller) const {
     if (step.isFamous()) {
-        const auto skills = leadSubject(&QXHeroUnit::skillSubject);
+        const auto skills = leadSubject(&HeroParts::skillSubject);
         const auto help = skills ? skills->GetFamousSkill(step.famousSlot) : nullptr;
         step.chosenSkill = help ? help->skill : nullptr;
         return step.chosenSkill;
@@ -142,7 +143,7 @@ bool BattleAIAction_Skill::created(QXAIAction& step, BattleManager& controller) 
 
 bool BattleAIAction_Skill::start(QXAIAction& step, BattleManager& controller) const {
     if (step.chosenSkill && step.isFamous()) {
-        const auto skills = leadSubject(&QXHeroUnit::skillSubject);
+        const auto skills = leadSubject(&HeroParts::skillSubject);
         if (!skills) return false;
         controller.CastSkill(skills->GetFamousSkill(step.famousSlot));
         step.famousSlot = QXAIAction::kNoFamousSlot;

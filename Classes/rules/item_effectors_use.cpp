@@ -8,6 +8,9 @@
 #include "Classes/rules/item_effectors.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/goods/goods_screens.h"
+#include "Classes/unit/goods/qx_equipableunit.h"
+#include "Classes/unit/goods/qx_wallet.h"
+#include "Classes/unit/hero/hero_pets.h"
 #include "Classes/unit/hero/most_stamina.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
@@ -92,7 +95,7 @@ bool Item_Pet_Effector::DoEffector(QXEquipableUnit* unit, const GoodsPtr& goods)
     if (!unit) return false;
     const int slot = backpackSlotOf(*unit, goods);
     if (eggClassify == Hatches) {
-        if (const auto hero = heroOf(unit)) hero->Pet_Hatch(unsigned(slot));
+        if (const auto hero = heroOf(unit)) hero->pets->Pet_Hatch(unsigned(slot));
     } else if (eggClassify == Food && game().getHudNode()) {
         screens<HudScreens>().openPetDialog(0);
         screens<GoodsScreens>().petFoodChosen(slot);

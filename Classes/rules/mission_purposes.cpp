@@ -10,8 +10,8 @@
 #include "Classes/att/populace_attribute.h"
 #include "Classes/rules/populace_functions.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/open_main_btn_classify.h"
-#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_populace_unit.h"
 #include "foundation/translate.h"
 
@@ -273,7 +273,7 @@ struct MissionPurpose_SkillLev : InDialog<OpenMainBtn_Skill> {
 
     void fields(XmlFields& x) override { InDialog::fields(x("SkillBase", skills)("Level", level)); }
     XString compose(Subject subject) const override {
-        const QXHeroUnit* hero = subject ? subject->get_Owner() : nullptr;
+        const HeroParts* hero = subject ? subject->get_Owner() : nullptr;
         const SkillAttribute* his = nullptr;
         for (const _GUID& guid : skills) {
             const SkillAttribute* skill = theAtt.table<SkillAttribute>().find(guid);

@@ -165,7 +165,7 @@ public:
 class PopulaceFunction_FinishBattleCopy_Effector
     : public Cloneable<PopulaceFunction_FinishBattleCopy_Effector, PopulaceFunction_AwardRandom_Effector> {
 public:
-    bool CheckBattleCopyFinished(QXHeroUnit*, QXPopulaceUnit*) const { return false; }
+    bool CheckBattleCopyFinished(HeroParts*, QXPopulaceUnit*) const { return false; }
 };
 
 }  // namespace Tarnhold

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "Classes/att/rule_families.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
@@ -45,7 +46,7 @@ bool SkillEffector_Buff::DoEffector(QXBattleUnit* caster, QXBattleUnit*, const S
 
 bool SkillEffector_State::DoEffector(QXBattleUnit* caster, QXBattleUnit*, const SkillAttribute*,
                                      const stl::shared_ptr<BattleUnitsManager>&) const {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     return hero && hero.get() == caster && hero->heroStateSubject;
 }
 

@@ -4,11 +4,12 @@
 #include <cstring>
 
 #include "Classes/subject/subject_list.h"
+#include "Classes/unit/hero/hero_parts.h"
 #include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
 
-bool QXSubject::Initialize(QXHeroUnit* owner, unsigned dirtyBit, QXSubject* parent) {
+bool QXSubject::Initialize(HeroParts* owner, unsigned dirtyBit, QXSubject* parent) {
     owner_ = owner;
     dirtyBit_ = dirtyBit;
     parent_ = parent;
@@ -17,14 +18,14 @@ bool QXSubject::Initialize(QXHeroUnit* owner, unsigned dirtyBit, QXSubject* pare
 
 void QXSubject::StrikeDirty(QXSubject*) {
     if (parent_) return parent_->StrikeDirty(this);
-    if (owner_) owner_->subjectDirtyMask_ |= dirtyBit_;
+    if (owner_) owner_->StrikeDirty(dirtyBit_);
 }
 
 stl::shared_ptr<QXHeroUnit> QXSubject::get_Master() const {
-    return owner_ ? owner_->get_Master() : nullptr;
+    return owner_ ? owner_->unit().get_Master() : nullptr;
 }
 
-bool SubjectList::add(const Subject& subject, QXHeroUnit* owner, unsigned dirtyBit, QXSubject* parent) {
+bool SubjectList::add(const Subject& subject, HeroParts* owner, unsigned dirtyBit, QXSubject* parent) {
     if (!subject || find(subject->get_SubjectName())) return false;
     if (!subject->Initialize(owner, dirtyBit, parent)) return false;
     subjects_.push_back(subject);

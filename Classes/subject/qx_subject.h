@@ -7,6 +7,7 @@
 
 namespace Tarnhold {
 
+class HeroParts;
 class QXHeroUnit;
 
 class QXSubject {
@@ -14,7 +15,7 @@ public:
     virtual ~QXSubject() = default;
 
     // Once, by whoever adds it: the hero, or the major subject that is its parent.
-    virtual bool Initialize(QXHeroUnit* owner, unsigned dirtyBit, QXSubject* parent);
+    virtual bool Initialize(HeroParts* owner, unsigned dirtyBit, QXSubject* parent);
     virtual const char* get_SubjectName() const = 0;
     virtual int get_Version() const { return 1; }
 
@@ -36,13 +37,13 @@ public:
     // The battle share has changed: the hero adds his figures up again in his next frame.
     void StrikeDirty(QXSubject* from);
 
-    QXHeroUnit* get_Owner() const { return owner_; }
+    HeroParts* get_Owner() const { return owner_; }
     stl::shared_ptr<QXHeroUnit> get_Master() const;
 
     BattleData battleShare;
 
 protected:
-    QXHeroUnit* owner_ = nullptr;
+    HeroParts* owner_ = nullptr;
     QXSubject* parent_ = nullptr;
     unsigned dirtyBit_ = 0;
 };

@@ -7,7 +7,7 @@
 
 namespace Tarnhold {
 
-class QXHeroUnit;
+class HeroParts;
 class QXSubject;
 
 class SubjectList {
@@ -15,7 +15,7 @@ public:
     using Subject = stl::shared_ptr<QXSubject>;
 
     // Initialises it with the other three. False for none, for a name that is held, or when it refuses.
-    bool add(const Subject& subject, QXHeroUnit* owner, unsigned dirtyBit, QXSubject* parent);
+    bool add(const Subject& subject, HeroParts* owner, unsigned dirtyBit, QXSubject* parent);
     void clear() { subjects_.clear(); }
 
     Subject find(const char* name) const;

@@ -7,7 +7,7 @@
 
 namespace Tarnhold {
 
-class QXHeroUnit;
+class HeroParts;
 class SkillAttribute;
 struct GuildSkillAtt;
 
@@ -77,8 +77,8 @@ public:
 
     // ---- What its officers do: qx_guild_officers.cpp. With `fromServer` an action applies the answer.
 
-    bool AskMemberList(const QXHeroUnit* hero);
-    bool AskApplicantList(const QXHeroUnit* hero);
+    bool AskMemberList(const HeroParts* hero);
+    bool AskApplicantList(const HeroParts* hero);
     bool ChangeApplyState(const XString& actor, bool forbid, bool fromServer);
     bool PublicAnnouncement(const XString& actor, const XString& text, bool fromServer);
     bool Abdicate(const XString& actor, const XString& target) const;

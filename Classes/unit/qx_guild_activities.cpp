@@ -7,7 +7,7 @@
 #include "Classes/netpkt/requests/guild.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 
 namespace Tarnhold {
 
@@ -16,11 +16,11 @@ namespace {
 constexpr uint32_t kMostContribution = 99'999;
 
 // Above 0 a price is gold, below it copper.
-bool testPrice(const QXHeroUnit& hero, int price) {
+bool testPrice(const HeroParts& hero, int price) {
     return price == 0 || hero.testPay(price > 0 ? Money_Gold : Money_Copper, std::abs(int64_t(price)));
 }
 
-bool hasPrayersLeft(const QXHeroUnit& hero) {
+bool hasPrayersLeft(const HeroParts& hero) {
     auto vip = hero.vip();
     return vip && hero.guildSubject && hero.guildSubject->prayerCount < vip->guildPrayers;
 }

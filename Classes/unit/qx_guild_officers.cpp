@@ -28,14 +28,14 @@ bool QXGuild::testApplicant(const XString& actor, const XString& applicant) cons
     return findByName(applicants, applicant) || refuse("该玩家并未申请加入宗门");
 }
 
-bool QXGuild::AskMemberList(const QXHeroUnit* hero) {
+bool QXGuild::AskMemberList(const HeroParts* hero) {
     if (!hero) return false;
     members.clear();
     hasAllMembers_ = false;
     return sendUntilAnswered(kAskForGuildMembers());
 }
 
-bool QXGuild::AskApplicantList(const QXHeroUnit* hero) {
+bool QXGuild::AskApplicantList(const HeroParts* hero) {
     if (!hero) return false;
     applicants.clear();
     return sendUntilAnswered(kAskForApplicants());

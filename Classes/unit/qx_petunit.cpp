@@ -7,7 +7,7 @@
 #include "Classes/att/pet_tables.h"
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/rules/item_effectors.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_parts.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -33,7 +33,7 @@ unsigned rollAptitude(const PetEggAttribute::AptitudeRange& range, const PetUpSt
 
 }  // namespace
 
-void QXPetUnit::take(const stl::shared_ptr<QXHeroUnit>& hero, const PetNetDefine& values) {
+void QXPetUnit::take(const stl::shared_ptr<HeroParts>& hero, const PetNetDefine& values) {
     owner = hero;
     experience = values.experience;
     level = values.level;
@@ -49,26 +49,26 @@ void QXPetUnit::take(const stl::shared_ptr<QXHeroUnit>& hero, const PetNetDefine
     internalDans = values.internalDans;
 }
 
-bool QXPetUnit::Initialize(const stl::shared_ptr<QXHeroUnit>& hero, const NetPacket_AddPet& message) {
+bool QXPetUnit::Initialize(const stl::shared_ptr<HeroParts>& hero, const NetPacket_AddPet& message) {
     take(hero, message);
     record = &recordOrUnknown(unsigned(message.petId));
     stars = 0;
     return true;
 }
 
-bool QXPetUnit::Initialize(const stl::shared_ptr<QXHeroUnit>& hero, const NetPacketSynchPet& message) {
+bool QXPetUnit::Initialize(const stl::shared_ptr<HeroParts>& hero, const NetPacketSynchPet& message) {
     take(hero, message);
     record = &recordOrUnknown(unsigned(message.petId));
     return true;
 }
 
-bool QXPetUnit::Initialize(const stl::shared_ptr<QXHeroUnit>& hero, const PetAttribute* kind) {
+bool QXPetUnit::Initialize(const stl::shared_ptr<HeroParts>& hero, const PetAttribute* kind) {
     take(hero, {.level = 1, .eggId = kind ? kind->ID : 0, .internalDans = internalDans});
     record = kind;
     return true;
 }
 
-bool QXPetUnit::Initialize(const stl::shared_ptr<QXHeroUnit>& hero, stl::shared_ptr<QXGoods> egg) {
+bool QXPetUnit::Initialize(const stl::shared_ptr<HeroParts>& hero, stl::shared_ptr<QXGoods> egg) {
     owner = hero;
     if (!egg || egg->record->classify != ItemClassify_PetEgg) return false;
     auto effector = effectorOf<Item_Pet_Effector>(egg->record);

@@ -17,7 +17,7 @@ class Item_InternalDan_Effector;
 class PetAttribute;
 class PetEggAttribute;
 class QXGoods;
-class QXHeroUnit;
+class HeroParts;
 struct NetPacket;
 struct NetPacket_AddPet;
 struct NetPacketSynchPet;
@@ -51,10 +51,10 @@ public:
     };
 
     // A pet that the server names is made even when the table lacks its record.
-    bool Initialize(const stl::shared_ptr<QXHeroUnit>& hero, const NetPacket_AddPet& message);
-    bool Initialize(const stl::shared_ptr<QXHeroUnit>& hero, const NetPacketSynchPet& message);
-    bool Initialize(const stl::shared_ptr<QXHeroUnit>& hero, const PetAttribute* kind);
-    bool Initialize(const stl::shared_ptr<QXHeroUnit>& hero, stl::shared_ptr<QXGoods> egg);  // by chance
+    bool Initialize(const stl::shared_ptr<HeroParts>& hero, const NetPacket_AddPet& message);
+    bool Initialize(const stl::shared_ptr<HeroParts>& hero, const NetPacketSynchPet& message);
+    bool Initialize(const stl::shared_ptr<HeroParts>& hero, const PetAttribute* kind);
+    bool Initialize(const stl::shared_ptr<HeroParts>& hero, stl::shared_ptr<QXGoods> egg);  // by chance
 
     const _GUID& GetPetIdentify() const;  // the same for pets of one kind
 
@@ -79,7 +79,7 @@ public:
     const Item_InternalDan_Effector* GetInternalDan(unsigned slot) const;  // what it does, or null
     bool GetInternalDanBuffAtt(unsigned slot, DanBuff& out) const;         // false without a dan there
 
-    stl::weak_ptr<QXHeroUnit> owner;
+    stl::weak_ptr<HeroParts> owner;
     const PetAttribute* record = nullptr;
     uint32_t experience = 0;  // within its level
     uint32_t level = 0, quality = 0, stars = 0;
@@ -94,12 +94,8 @@ public:
 
 private:
     unsigned figureOf(unsigned aptitude) const { return aptitude / 100 * (level + 19); }
-    void take(const stl::shared_ptr<QXHeroUnit>& hero, const PetNetDefine& values);
+    void take(const stl::shared_ptr<HeroParts>& hero, const PetNetDefine& values);
 };
-
-// Asks for something that concerns his pets, whom the server knows by their numbers. Once it has been asked
-// to take some, the others' numbers aren't sure until it answers.
-bool sendForPets(const QXHeroUnit& hero, const NetPacket& request, const std::vector<unsigned>& taken = {});
 
 struct PetScreens {
     ScreenEvent<int, int, int> aptitudesRolled;  // PetResetLayer::setChangeDatas, which shows whole hundreds

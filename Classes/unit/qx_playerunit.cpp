@@ -6,7 +6,7 @@
 #include "Classes/battle/battle_manager_player.h"
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/netpkt/packet.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_parts.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -23,7 +23,7 @@ bool QXPlayerUnit::Initialize(unsigned id, const HeroAttribute* record) {
 }
 
 bool QXPlayerUnit::Initialize(unsigned id, const XString& name, unsigned char profession, unsigned level) {
-    if (!Initialize(id, QXHeroUnit::FindProfession(profession))) return false;
+    if (!Initialize(id, HeroParts::FindProfession(profession))) return false;
     role->Name = name;
     role->level = int(level);
     makeWallet(WalletClassify::Equipment, EquipSlot_Count);

@@ -6,6 +6,7 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/qx_unit.h"
 #include "Classes/world/game.h"
 #include "engine/changes.h"
 #include "engine/label.h"

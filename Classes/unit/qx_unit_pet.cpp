@@ -6,8 +6,10 @@
 #include "Classes/att/role_attribute.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
+#include "Classes/unit/hero/hero_pets.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
+#include "Classes/unit/qx_unit.h"
 #include "Classes/world/game.h"
 #include "engine/actions.h"
 #include "engine/sprite.h"
@@ -104,7 +106,7 @@ void QXUnit::updatePet(float dt) {
 // Everybody's pet keeps the distance and the pace of the hero's, and stands still while he has none.
 void QXUnit::letPetFollow() {
     const auto& hero = game().leadHero;
-    const auto herosPet = hero ? hero->carriedPet.lock() : nullptr;
+    const auto herosPet = hero ? hero->pets->carriedPet.lock() : nullptr;
     if (!herosPet || !herosPet->record || petSpeed(*hero) <= 0) return;
 
     engine::Node& node = *petShape_->get_Sprite();

@@ -8,12 +8,12 @@
 
 namespace Tarnhold {
 
-class QXHeroUnit;
+class HeroParts;
 class QXPlayerUnit;
 
 struct ViewedPlayer {
     stl::shared_ptr<QXPlayerUnit> unit;  // with what he wears, and his buddies
-    stl::shared_ptr<QXHeroUnit> hero;    // with his pets and subjects
+    stl::shared_ptr<HeroParts> hero;     // with his pets and subjects
     std::array<uint32_t, 7> combatValues{};
 };
 

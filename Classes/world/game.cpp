@@ -5,7 +5,6 @@
 #include "Classes/unit/goods/purchase_interface.h"
 #include "Classes/unit/goods/qx_store.h"
 #include "Classes/unit/hero/qx_chat.h"
-#include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
 

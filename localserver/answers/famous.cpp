@@ -10,8 +10,8 @@
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/subject/famous/qx_subject_famous.h"
 #include "Classes/subject/hero/qx_subject_spirit.h"
+#include "Classes/unit/hero/hero_parts.h"
 #include "Classes/unit/hero/open_main_btn_classify.h"
-#include "Classes/unit/hero/qx_herounit.h"
 #include "localserver/answers.h"
 #include "localserver/calendar.h"
 #include "localserver/goods.h"
@@ -319,7 +319,7 @@ void writeSpirit(Hero& hero, XmlFields& x) {
 
 // Only the attack that he strikes with is of use to him, so it has two of the five turns.
 int statInTurn(const Hero& hero, unsigned turn) {
-    const auto* profession = QXHeroUnit::FindProfession(hero.profession);
+    const auto* profession = HeroParts::FindProfession(hero.profession);
     const auto* blow = profession ? theAtt.table<SkillAttribute>().find(profession->skill) : nullptr;
     const int attack = blow && !blow->physical ? 4 : 2;
     const int stats[] = {attack, 0, 3, attack, 5};

@@ -9,7 +9,7 @@
 #include "Classes/att/pet_tables.h"
 #include "Classes/netpkt/requests/pets.h"
 #include "Classes/rules/item_effectors.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_buddies.h"
 #include "Classes/unit/qx_petunit.h"
 #include "localserver/answers.h"
 #include "localserver/goods.h"
@@ -178,7 +178,7 @@ void answerRecruit(Session& session, const NetPacket_Guid& request) {
     auto& buddies = hero.companions.buddies;
     const auto hired = size_t(std::ranges::count(buddies, false, &Buddy::dismissed));
     const auto* record = theAtt.table<BuddyAttribute>().find(request.guid);
-    if (!record || hired >= QXHeroUnit::kMostBuddies) return;
+    if (!record || hired >= HeroBuddies::kMostBuddies) return;
     const size_t place = placeOf(buddies, *record);
     if (place == buddies.size()) {
         if (!isWon(hero, *record)) return;

@@ -6,6 +6,7 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/unit/goods/qx_goods.h"
 #include "Classes/unit/hero/combat_figures.h"
+#include "Classes/unit/hero/hero_figures.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "tests/att/data_check.h"
 #include "tests/att/record_test.h"
@@ -50,7 +51,7 @@ TEST_F(SampleData, HoldsTogether) {
 // can wear it.
 TEST_F(SampleData, EachStepOfTheForgeIsWorthSomething) {
     theAtt.initGlobalDatabase();
-    const auto worth = [](const QXGoods& goods) { return QXHeroUnit::CombatValueOf(figuresOf(goods)); };
+    const auto worth = [](const QXGoods& goods) { return HeroFigures::CombatValueOf(figuresOf(goods)); };
     for (const ItemAttribute& item : theAtt.table<ItemAttribute>()) {
         if (!ItemAttribute::isEquipment(&item) || item.isMagic() || item.level != 0) continue;
         GoodsPtr piece = QXGoods::make(&item);

@@ -15,6 +15,7 @@
 #include "Classes/netpkt/requests/stages.h"
 #include "Classes/subject/contests/qx_subject_tower.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
+#include "Classes/unit/hero/hero_pets.h"
 #include "tests/game/lead_hero_test.h"
 #include "tests/ui/finger.h"
 
@@ -116,7 +117,7 @@ TEST_F(BattlePlay, NewsOfTheWorldBossLeavesTheMonstersOfAStageAlone) {
 
 TEST_F(BattlePlay, ThePetComesAlongUntilTheFightBegins) {
     enterAs(30, [] {
-        hero().Pet_Carry(1, false);
+        hero().pets->Pet_Carry(1, false);
         app().netSend(kEnterStage(11, 1));
     });
     EXPECT_TRUE(hero().GetPetActionShape());

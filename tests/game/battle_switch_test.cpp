@@ -11,6 +11,7 @@
 #include "Classes/netpkt/requests/connection.h"
 #include "Classes/netpkt/requests/contests.h"
 #include "Classes/netpkt/requests/town.h"
+#include "Classes/unit/hero/hero_figures.h"
 #include "tests/files/packs.h"
 #include "tests/netpkt/net_test.h"
 
@@ -78,7 +79,7 @@ class SentOn : public BattleSwitch, public testing::WithParamInterface<int> {
 protected:
     void SetUp() override {
         BattleSwitch::SetUp();
-        hero().guildHelp = true;
+        hero().figures->guildHelp = true;
         enter(stageMessage());
         app().SwitchTo_LeaveBattleScene(leaveMessage(1, 3));
         frame(1 / 30.0f, GetParam());
@@ -91,7 +92,7 @@ TEST_P(SentOn, HeFightsAgain) {
     comeToRest();
     ASSERT_TRUE(second);
     ASSERT_EQ(running<CBattleScene>(), second.get());
-    EXPECT_FALSE(hero().guildHelp);
+    EXPECT_FALSE(hero().figures->guildHelp);
     EXPECT_EQ(hud->takeNotes(), "guide;") << "the town came on stage, but told of no defeat";
 
     leave();
@@ -243,14 +244,14 @@ TEST_F(BattleSwitch, TheReturnOpensWhatIsDue) {
     for (const auto& c : cases) {
         SCOPED_TRACE(&c - cases);
         app().mainScene->m_strPendingUICommand = c.command;
-        hero().guildHelp = true;
+        hero().figures->guildHelp = true;
         enter(stageMessage());
         hud->takeNotes();
         leave(leaveMessage(c.showResult, c.result));
         EXPECT_EQ(hud->takeNotes(), std::string("guide;") + c.opens);
         hud->closeAllUI();
         EXPECT_STREQ(app().mainScene->m_strPendingUICommand, "");
-        EXPECT_FALSE(hero().guildHelp);
+        EXPECT_FALSE(hero().figures->guildHelp);
     }
 }
 

@@ -52,6 +52,11 @@
 #include "Classes/unit/goods/qx_goods.h"
 #include "Classes/unit/goods/qx_store.h"
 #include "Classes/unit/goods/qx_wallet.h"
+#include "Classes/unit/hero/hero_buddies.h"
+#include "Classes/unit/hero/hero_chat.h"
+#include "Classes/unit/hero/hero_mail.h"
+#include "Classes/unit/hero/hero_pets.h"
+#include "Classes/unit/hero/hero_purchases.h"
 #include "Classes/unit/hero/hero_screens.h"
 #include "Classes/unit/hero/qx_chat.h"
 #include "Classes/unit/hero/qx_tipinfo.h"
@@ -157,13 +162,13 @@ protected:
     static bool isSet(const QXSkillSubject::Slot& slot) { return !slot.expired(); }
     static QXGlobalBossSubject& boss() { return his<QXGlobalBossSubject>(); }
     static CFamousPersonSubject& famous() { return his<CFamousPersonSubject>(); }
-    static QXPetUnit& pet() { return *hero().pets.at(0); }
+    static QXPetUnit& pet() { return *hero().pets->all.at(0); }
     static QXWallet& bag() { return *hero().get_Wallet(WalletClassify::Backpack); }
     static auto unit(unsigned id) { return hero().scene->FindUnit(id); }
     static auto player(unsigned id) { return std::dynamic_pointer_cast<QXPlayerUnit>(unit(id)); }
     static auto& viewed() { return app().leadHero->viewedPlayer; }
     static XString lastLine(int channel) {
-        const auto& lines = hero().get_Chat(channel)->lines;
+        const auto& lines = hero().chat->get_Chat(channel)->lines;
         return lines.empty() ? "" : lines.back().text;
     }
     bool asked(int id) { return std::ranges::count(takeRequests(), id) > 0; }
@@ -215,10 +220,10 @@ std::vector<Row> HandlersTest::story() {
     {"153 9 1 3 600",              SEE(his<QXHeroStateSubject>().get_States().size()), "1"},
     {"154 9 2",                    SEE(his<QXHeroStateSubject>().get_States().at(0).count), "2"},
     {"155 0",                      SEE(his<QXHeroStateSubject>().get_States().size()), "0"},
-    {"58 1 1 0 1 5",               SEE(hero().buddies.size()), "1"},
-    {"115 1 6",                    SEE(hero().buddies.at(0)->role->level), "6"},
-    {"116 1 40",                   SEE(hero().buddies.at(0)->get_Exp()), "40"},
-    {"60 1",                       SEE(hero().buddies.size(), hero().firedBuddies.size()), "0 1"},
+    {"58 1 1 0 1 5",               SEE(hero().buddies->hired.size()), "1"},
+    {"115 1 6",                    SEE(hero().buddies->hired.at(0)->role->level), "6"},
+    {"116 1 40",                   SEE(hero().buddies->hired.at(0)->get_Exp()), "40"},
+    {"60 1",                       SEE(hero().buddies->hired.size(), hero().buddies->firedBuddies.size()), "0 1"},
     {"428 60",                     told(screens<ClockScreens>().serverTime), "(60)"},
     {"429 300",                    told(screens<ClockScreens>().nextStamina), "(300)"},
 
@@ -229,7 +234,7 @@ std::vector<Row> HandlersTest::story() {
     {"67 0 1 1 401 7 3",           SEE(bag().NumOfItem(401u)), "5"},
     {"65 1",                       SEE(bag().get_NumItemSlot(), bool(bag()[0])), "1 1"},
     {"66 0 1 0",                   SEE(bag().get_NumItemSlot()), "0"},
-    {"70 45",                      SEE(hero().treasureShopSeconds), "45"},
+    {"70 45",                      SEE(hero().purchases->treasureShopSeconds), "45"},
     {"76 0 3",                     told(screens<GoodsScreens>().holeDug), "(0 3)"},
     {"78 1",                       told(screens<GoodsScreens>().forged), "(1)"},
     {"79 5 1 401 2",               told(screens<GoodsScreens>().chestOpened), "(_)"},
@@ -291,14 +296,14 @@ std::vector<Row> HandlersTest::story() {
     {"99 3 Wu",                    told(screens<HomeScreens>().friendPetHouseChanged), "(3)"},
 
     // ---- Pets
-    {"306 1 0 1 1 0 500 500 500 0 0 1 -1 -1 -1 -1", SEE(hero().pets.size()), "1"},
-    {"307 0 1 0 1 1 0 500 500 500 0 0 1", SEE(hero().pets.size()), "2"},
-    {"319 1 2",                    SEE(pet().stars, hero().pets.size()), "1 1"},
-    {"306 2 0 1 1 0 500 500 500 0 0 2", SEE(hero().pets.size()), "2"},
-    {"308 1 1 2 0",                SEE(hero().pets.size()), "1"},
+    {"306 1 0 1 1 0 500 500 500 0 0 1 -1 -1 -1 -1", SEE(hero().pets->all.size()), "1"},
+    {"307 0 1 0 1 1 0 500 500 500 0 0 1", SEE(hero().pets->all.size()), "2"},
+    {"319 1 2",                    SEE(pet().stars, hero().pets->all.size()), "1 1"},
+    {"306 2 0 1 1 0 500 500 500 0 0 2", SEE(hero().pets->all.size()), "2"},
+    {"308 1 1 2 0",                SEE(hero().pets->all.size()), "1"},
     {"309 1",                      SEE(pet().carried), "1"},
     {"310 1",                      SEE(pet().carried), "0"},
-    {"320 2 1",                    SEE(hero().IsFollower(hero().pets.at(0))), "1"},
+    {"320 2 1",                    SEE(hero().pets->IsFollower(hero().pets->all.at(0))), "1"},
     {"313 100 200 300",            told(screens<PetScreens>().aptitudesRolled), "(100 200 300)"},
     {"312 1 100 200 300",          SEE(pet().strength, pet().intelligence, pet().physique), "100 200 300"},
     {"63 0 129 0 4 505 4 1",       SEE(bag().NumOfItem(505u)), "1"},
@@ -311,13 +316,13 @@ std::vector<Row> HandlersTest::story() {
     {"57 0 Hello Wu",              SEE(lastLine(Chat_World).Find("Hello") >= 0), "1"},
     {"406 1",                      SEE(app().dynastyFightState), "1"},
     {"151 Storm",                  SEE(lastLine(Chat_System)), "【系统】:Storm"},
-    {"152 Rain",                   told(hero().get_Chat(Chat_System)->event), "(3 3 0 Rain   0 0 0 0)"},
-    {"374 0 Wu 0 31 4",            SEE(hero().get_Chat(Chat_World)->lines.back().clipId), "31"},
+    {"152 Rain",                   told(hero().chat->get_Chat(Chat_System)->event), "(3 3 0 Rain   0 0 0 0)"},
+    {"374 0 Wu 0 31 4",            SEE(hero().chat->get_Chat(Chat_World)->lines.back().clipId), "31"},
     {"375 31 0 3 abc 4",           SEE(app().voiceChatCache->IsHasChatData(31)), "1"},
     {"393 Lan",                    toast, "不能与自己私聊"},
-    {"135 70 0 Mail Title",        SEE(bool(hero().tipinfo->FindTipinfo(70))), "1"},
-    {"137 1 71 Title Mail 1",      SEE(bool(hero().tipinfo->FindTipinfo(71))), "1"},
-    {"136 70",                     SEE(bool(hero().tipinfo->FindTipinfo(70))), "0"},
+    {"135 70 0 Mail Title",        SEE(bool(hero().mail->tipinfo->FindTipinfo(70))), "1"},
+    {"137 1 71 Title Mail 1",      SEE(bool(hero().mail->tipinfo->FindTipinfo(71))), "1"},
+    {"136 70",                     SEE(bool(hero().mail->tipinfo->FindTipinfo(70))), "0"},
     {"125 Wu 8 2 1",               SEE(bool(his<QXSocietySubject>().FindSociety("Wu"))), "1"},
     {"126 Wu 9 2 1",               SEE(his<QXSocietySubject>().players.at("Wu").level), "9"},
     {"122 Wu",                     SEE(bool(his<QXSocietySubject>().FindSociety("Wu"))), "0"},

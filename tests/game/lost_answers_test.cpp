@@ -14,6 +14,8 @@
 #include "Classes/subject/qx_subject.h"
 #include "Classes/subject/society/qx_subject_society.h"
 #include "Classes/unit/goods/qx_wallet.h"
+#include "Classes/unit/hero/hero_mail.h"
+#include "Classes/unit/hero/hero_pets.h"
 #include "Classes/unit/hero/qx_tipinfo.h"
 #include "Classes/unit/qx_petunit.h"
 #include "localserver/answers.h"
@@ -89,9 +91,9 @@ protected:
     }
     static Things petsOfThePlayer() {
         Things things;
-        for (const auto& pet : hero().pets)
+        for (const auto& pet : hero().pets->all)
             things.push_back(line(pet->record->ID, pet->level, pet->experience, pet->stars, pet->strength,
-                                  pet == hero().carriedPet.lock()));
+                                  pet == hero().pets->carriedPet.lock()));
         return things;
     }
     // What his subjects would write, and his letters.
@@ -105,7 +107,7 @@ protected:
             XString text;
             things.emplace_back(document.ToString(text));
         });
-        for (const auto& [id, letter] : hero().tipinfo->entries)
+        for (const auto& [id, letter] : hero().mail->tipinfo->entries)
             things.push_back(line(id, letter->title.c_str()));
         return things;
     }
@@ -173,9 +175,9 @@ TEST_F(LostAnswers, APetEatsAnotherAndGoesIntoFights) {
     meal.pet = 3;
     meal.eatenPets = {1};
     loseAnswerTo(meal);
-    EXPECT_EQ(hero().pets.size(), 3u);
+    EXPECT_EQ(hero().pets->all.size(), 3u);
     loseAnswerTo(kCarryPet(2));
-    EXPECT_EQ(hero().FindFirstPetSlot(hero().carriedPet.lock()), 2);
+    EXPECT_EQ(hero().pets->FindFirstPetSlot(hero().pets->carriedPet.lock()), 2);
 }
 
 TEST_F(LostAnswers, AllElseIsKnownAsAfterALogin) {
@@ -185,7 +187,7 @@ TEST_F(LostAnswers, AllElseIsKnownAsAfterALogin) {
     });
     app().netSend(kBlockPlayer("铁牛"));
     quieten();
-    const int64_t letter = hero().tipinfo->entries.begin()->first;
+    const int64_t letter = hero().mail->tipinfo->entries.begin()->first;
     const Things before = stateOfThePlayer();
     loseAnswer(kWorship.id, [&] {
         app().netSend(kDropAcquaintance("铁牛"));
@@ -201,7 +203,7 @@ TEST_F(LostAnswers, AllElseIsKnownAsAfterALogin) {
     const Things after = stateOfThePlayer();
     EXPECT_NE(after, before);
     EXPECT_FALSE(hero().societySubject->FindSociety("铁牛"));
-    EXPECT_FALSE(hero().tipinfo->FindTipinfo(letter));
+    EXPECT_FALSE(hero().mail->tipinfo->FindTipinfo(letter));
     logOut();
     logIn();
     EXPECT_EQ(after, stateOfThePlayer());
@@ -268,12 +270,12 @@ TEST_F(LostAnswers, NewAptitudesAreOfferedAgainForTheSamePet) {
         lin.level = 30;
         localserver::enrich(lin);
     });
-    const auto fox = hero().get_PetUnit(1);
+    const auto fox = hero().pets->get_PetUnit(1);
     int strength = 0;
     const auto offers =
         screens<PetScreens>().aptitudesRolled.subscribe([&](int offered, int, int) { strength = offered; });
     loseAnswerTo(kRollAptitudes(1));
-    EXPECT_EQ(hero().get_PetUnit(1), fox);
+    EXPECT_EQ(hero().pets->get_PetUnit(1), fox);
     EXPECT_GT(strength, 0);
 }
 

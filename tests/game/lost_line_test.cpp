@@ -15,6 +15,8 @@
 #include "Classes/netpkt/requests/stages.h"
 #include "Classes/subject/activities/qx_subject_gameactivity.h"
 #include "Classes/subject/contests/qx_subject_world_boss.h"
+#include "Classes/unit/hero/hero_chat.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_chat.h"
 #include "localserver/battle.h"
 #include "tests/game/lead_hero_test.h"
@@ -195,7 +197,7 @@ TEST_F(LostLine, EveryKindOfFightIsFoundAndLeftAfterTheReconnect) {
 
 TEST_F(LostLine, TheReconnectDoesNotAnnounceAgainWhatTheHeroKnows) {
     int lines = 0;
-    const auto chat = hero().get_Chat(Chat_System)->event.subscribe([&](ChatEvent event, auto&&...) {
+    const auto chat = hero().chat->get_Chat(Chat_System)->event.subscribe([&](ChatEvent event, auto&&...) {
         lines += event == ChatEvent::ModuleNotice;
     });
     const auto linesOfNews = [&] {

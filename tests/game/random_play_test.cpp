@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/hud/dialog_table.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/unit/goods/qx_wallet.h"
+#include "Classes/unit/hero/hero_buddies.h"
 #include "Classes/unit/qx_buddyunit.h"
 #include "host/home_account.h"
 #include "host/java_stand_in.h"
@@ -68,8 +69,8 @@ protected:
     static std::string shownGoods() {
         GoodsByPlace all;
         addGoods(all, hero(), 0);
-        for (unsigned i = 0; i < hero().buddies.size(); ++i)
-            addGoods(all, *hero().buddies[i], i + 1);
+        for (unsigned i = 0; i < hero().buddies->hired.size(); ++i)
+            addGoods(all, *hero().buddies->hired[i], i + 1);
         return describe(all);
     }
 

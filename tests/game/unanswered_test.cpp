@@ -1,5 +1,6 @@
 // Requests whose answers are on their way: what is pressed twice is paid once, and questions outlive a lost
 // line.
+#include "Classes/netpkt/unanswered.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/skill_attribute.h"
@@ -9,9 +10,10 @@
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/netpkt/unanswered.h"
 #include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
+#include "Classes/unit/hero/hero_chat.h"
+#include "Classes/unit/hero/hero_pets.h"
 #include "Classes/unit/hero/qx_chat.h"
 #include "Classes/unit/qx_petunit.h"
 #include "tests/game/lead_hero_test.h"
@@ -51,7 +53,7 @@ TEST_F(UnansweredRequest, OnlyWhatCostsWaitsForAnEqualOne) {
     QXSkillSubject& skills = *hero().skillSubject;
     const unsigned sword = skills.learnedSkills.at(1)->skill->ID;
     const std::vector<std::function<void()>> free = {
-        [] { hero().Chat_sayMsg(Chat_Private, "嗯", "柳如烟"); },
+        [] { hero().chat->Chat_sayMsg(Chat_Private, "嗯", "柳如烟"); },
         [&] { skills.SetShortcutKey(sword, 1); },
         [&] { skills.SetShortcutKey(sword, 2); },
         [] { sendRequest(kChangeFashion(1)); },
@@ -195,17 +197,17 @@ TEST_F(UnansweredRequest, WaitsForTheNewsAfterAReconnect) {
 TEST_F(UnansweredRequest, HoldsNoPetOnceItIsRefused) {
     server.misbehave({.ignore = {kResumeSession.id}});
     unansweredRequests().send(kResumeSession(), UnansweredRequests::Kind::action);
-    EXPECT_FALSE(sendForPets(hero(), kRollAptitudes(1), {1}));
+    EXPECT_FALSE(sendForPets(*hero().pets, kRollAptitudes(1), {1}));
     EXPECT_EQ(takeToast(), "请稍候");
     quieten();
-    EXPECT_TRUE(sendForPets(hero(), kRollAptitudes(1), {1}));
+    EXPECT_TRUE(sendForPets(*hero().pets, kRollAptitudes(1), {1}));
 }
 
 TEST_F(UnansweredRequest, GoesOutAgainAfterAReconnectUnlessItCosts) {
     server.misbehave({.drop = {kAskForFriendHome.id}});
     hero().homeSubject->QueryFriendFarmData("柳如烟");
     hero().SendBackPackAdd(kRow);
-    hero().Chat_sayMsg(Chat_Private, "渡口见", "柳如烟");
+    hero().chat->Chat_sayMsg(Chat_Private, "渡口见", "柳如烟");
     ASSERT_TRUE(runUntil([] { return find<MessageLayer>() != nullptr; }));
     server.forgetReceived();
     takeBox(MessageLayer::kButton1);

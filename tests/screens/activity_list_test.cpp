@@ -8,6 +8,7 @@
 #include "Classes/att/hero_attribute.h"
 #include "Classes/netpkt/requests/connection.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
+#include "Classes/unit/hero/hero_buddies.h"
 #include "Classes/unit/qx_buddyunit.h"
 #include "engine/menu.h"
 #include "tests/ui/looks_test.h"
@@ -137,7 +138,7 @@ protected:
     }
     static std::vector<unsigned> buddies() {
         std::vector<unsigned> ids;
-        for (const auto& buddy : hero().buddies)
+        for (const auto& buddy : hero().buddies->hired)
             ids.push_back(buddy->record->ID);
         return ids;
     }
@@ -165,7 +166,7 @@ TEST_F(BuddyPages, WhoWasDismissedComesBackAsHeWas) {
     logOut();
     logIn();
     EXPECT_EQ(buddies(), (std::vector{1u, 3u}));
-    EXPECT_EQ(hero().buddies.back()->role->level, 17u);
+    EXPECT_EQ(hero().buddies->hired.back()->role->level, 17u);
 }
 
 TEST_F(BuddyPages, AnotherAsksForThreeMissionsFirst) {

@@ -19,6 +19,7 @@
 #include "Classes/netpkt/requests/battle.h"
 #include "Classes/subject/contests/qx_subject_tower.h"
 #include "Classes/unit/goods/goods_screens.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "tests/screens/quiet_battle.h"
 #include "tests/ui/town_screen_test.h"
 

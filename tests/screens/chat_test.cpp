@@ -12,6 +12,8 @@
 #include "Classes/netpkt/requests/friends.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/subject/society/qx_subject_society.h"
+#include "Classes/unit/hero/hero_chat.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/audio.h"
 #include "engine/input.h"
 #include "engine/view.h"
@@ -42,7 +44,8 @@ protected:
     }
     static void pass(float seconds) { frame(0.05f, int(std::lround(seconds / 0.05f))); }
     static void hear(ChatType channel, const std::string& text, const char* sender = "Mei", uint8_t vip = 0) {
-        hero().Chat_receivedNewMsg(channel, text.c_str(), sender, channel == Chat_Private ? "Lin" : "", vip);
+        hero().chat->Chat_receivedNewMsg(channel, text.c_str(), sender, channel == Chat_Private ? "Lin" : "",
+                                         vip);
     }
     static void hearNumbered(int first, int last) {
         for (int number = first; number <= last; ++number)
@@ -129,8 +132,9 @@ TEST_F(Chat, AMemberOfAnyLevelTalksToHisGuild) {
                         tap #13702
                         expect ChatLayer"【宗门】Lin:hello")"));
     EXPECT_EQ(sent(kSay).value().channel, Chat_Guild);
-    EXPECT_EQ(
-        std::ranges::count(hero().get_Chat(Chat_Guild)->lines, true, &QXBaseChat::PrivateMsgUnit::isSelf), 1);
+    EXPECT_EQ(std::ranges::count(hero().chat->get_Chat(Chat_Guild)->lines, true,
+                                 &QXBaseChat::PrivateMsgUnit::isSelf),
+              1);
 }
 
 TEST_F(Chat, ASilentChannelSaysSo) {
@@ -148,7 +152,7 @@ TEST_F(Chat, TheOldestLineLeavesWithAllItsRowsAndNoOthers) {
     ASSERT_GT(list().getUnitCounts(), 2);
     EXPECT_TRUE(row(0).getChildByTag(100) && !row(1).getChildByTag(100));
     EXPECT_TRUE(row(0).ownerName == "Mei" && row(1).ownerName.IsEmpty());
-    hero().Chat_receiveVoiceChatMsg(Chat_World, "Bo", 7, 2);
+    hero().chat->Chat_receiveVoiceChatMsg(Chat_World, "Bo", 7, 2);
     hearNumbered(1, 29);
     EXPECT_EQ(list().getUnitCounts(), 30);
     EXPECT_STREQ(row(0).getString(), "Bo:");
@@ -158,7 +162,7 @@ TEST_F(Chat, TheOldestLineLeavesWithAllItsRowsAndNoOthers) {
 
     dialog().setChannel(Chat_System);
     for (int number = 0; number <= 30; ++number)
-        hero().Chat_receivedBroadcast(std::to_string(number).c_str());
+        hero().chat->Chat_receivedBroadcast(std::to_string(number).c_str());
     EXPECT_EQ(list().getUnitCounts(), 30);
     EXPECT_STREQ(row(0).getString(), "【系统】:1");
 }
@@ -273,11 +277,11 @@ TEST_F(Chat, OneClipPlaysAtATime) {
     app().voiceChatCache->AddNewCacheData(1, {1}, 2);
     app().voiceChatCache->AddNewCacheData(2, {2}, 2'000'000'000);
     for (unsigned id : {1, 2})
-        hero().Chat_receiveVoiceChatMsg(Chat_World, "Mei", id, id);
+        hero().chat->Chat_receiveVoiceChatMsg(Chat_World, "Mei", id, id);
     EXPECT_EQ(box().back(), "【世界】Mei: [语音]");
     ASSERT_TRUE(play(R"(tap VoiceChatInfoCtl"1"
                         tap VoiceChatInfoCtl"2")"));
-    hero().Chat_receiveRequestVoiceChatDataMsg(Chat_World, 2, {2}, 2);
+    hero().chat->Chat_receiveRequestVoiceChatDataMsg(Chat_World, 2, {2}, 2);
     EXPECT_TRUE(plays(0) && !plays(1));
     dialog().setChannel(Chat_World);
     EXPECT_STREQ(row(0).getString(), "【世界】Mei:");
@@ -294,7 +298,7 @@ TEST_F(Chat, TheBoxShowsTheLastLinesAndEmptiesInSilence) {
     hear(Chat_World, "a");
     pass(20);
     hear(Chat_Guild, "b");
-    hero().Chat_receivedNewMsg(Chat_Private, "c", "Lin", "Mei", 5);
+    hero().chat->Chat_receivedNewMsg(Chat_Private, "c", "Lin", "Mei", 5);
     hear(Chat_World, std::string(200, 'm'), "Mei", 5);
     EXPECT_EQ(box()[1], "【私聊】我对Mei:c");
     EXPECT_LT(box()[2].size(), 80u);
@@ -315,13 +319,13 @@ TEST_F(Chat, NoticesWaitTheirTurnAndTheOldestAreDropped) {
     const auto& notice = *hud().find<CTTFLabel>(13801);
     const Node &background = *hud().find(4700), &strip = *background.getParent();
     for (int number = 0; number <= 51; ++number)
-        hero().Chat_receivedBroadcast(std::to_string(number).c_str());
+        hero().chat->Chat_receivedBroadcast(std::to_string(number).c_str());
     EXPECT_STREQ(marquee.getString(), "【系统】:0");
     pass(7);
     EXPECT_STREQ(marquee.getString(), "【系统】:2");
 
     for (int number = 0; number <= 21; ++number)
-        hero().Chat_receivedMoudleNewMsg(Chat_System, std::to_string(number).c_str(), {}, {}, 0);
+        hero().chat->Chat_receivedMoudleNewMsg(Chat_System, std::to_string(number).c_str(), {}, {}, 0);
     pass(5.5f);
     EXPECT_STREQ(notice.getString(), "0");
     pass(1);
@@ -337,7 +341,7 @@ using SmallEnglishChat = SmallEnglish<Chat>;
 
 TEST_F(SmallEnglishChat, ItsTextsCanBeRead) {
     enterTown();
-    hero().Chat_receivedBroadcast("The lantern fair begins tonight");
+    hero().chat->Chat_receivedBroadcast("The lantern fair begins tonight");
     hear(Chat_World,
          "Last night I saw a white fox at the ferry and chased it for three miles. Who can tame it?", "Mei",
          6);

@@ -23,6 +23,8 @@
 #include "Classes/subject/activities/qx_subject_sevendaylogin.h"
 #include "Classes/subject/lotteries/qx_subject_lotterydraw.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
+#include "Classes/unit/hero/hero_chat.h"
+#include "Classes/unit/hero/hero_mail.h"
 #include "Classes/unit/hero/qx_tipinfo.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "engine/texture_cache.h"
@@ -498,7 +500,7 @@ protected:
         hero().lotteryDrawSubject->isOpen = true;
         auto mail = TipinfoPtr::make();
         mail->type = "Mail";
-        hero().tipinfo->AddTipinfo(mail);
+        hero().mail->tipinfo->AddTipinfo(mail);
         loadPictures();
         pass(1);
         takeToast();
@@ -673,10 +675,10 @@ TEST_F(HudDialogs, OnlyAWhisperOfAnotherMakesTheChatButtonFlash) {
     enterTown();
     const Node* button = hud().find<Node>(4500);
     ASSERT_TRUE(button);
-    hero().Chat_receivedNewMsg(0, "to all", "Mei", "", 0);
-    hero().Chat_receivedNewMsg(1, "his own", "LIN", "Mei", 0);
+    hero().chat->Chat_receivedNewMsg(0, "to all", "Mei", "", 0);
+    hero().chat->Chat_receivedNewMsg(1, "his own", "LIN", "Mei", 0);
     EXPECT_FALSE(button->getActionByTag(1));
-    hero().Chat_receivedNewMsg(1, "psst", "Mei", "Lin", 0);
+    hero().chat->Chat_receivedNewMsg(1, "psst", "Mei", "Lin", 0);
     EXPECT_TRUE(button->getActionByTag(1));
 }
 

@@ -20,6 +20,7 @@
 #include "Classes/netpkt/requests/missions.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/rules/populace_functions.h"
+#include "Classes/unit/hero/hero_buddies.h"
 #include "Classes/unit/qx_buddyunit.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "foundation/translate.h"
@@ -137,7 +138,7 @@ TEST_F(Equipment, ADismissedBuddyKeepsWhatHeWears) {
         hero.wallets.goods[{WalletClassify::Equipment, 1, 1}] = {.itemId = kAxe};
         hero.wallets.goods[{WalletClassify::Equipment, 2, 2}] = {.itemId = kHelmet};
     });
-    const auto monk = hero().buddies.at(0), scholar = hero().buddies.at(1);
+    const auto monk = hero().buddies->hired.at(0), scholar = hero().buddies->hired.at(1);
     openBag();
     EXPECT_FALSE(play("tap \"解雇\"")) << "the hero can't dismiss himself";
     find<CEquipLayer>()->GetBuddyEquipUnitLayer()->BindUnit(monk);
@@ -149,15 +150,15 @@ TEST_F(Equipment, ADismissedBuddyKeepsWhatHeWears) {
                         shot dismiss.png
                         tap MessageLayer"解  雇")"));
     quieten();
-    EXPECT_EQ(hero().buddies, std::vector{scholar});
+    EXPECT_EQ(hero().buddies->hired, std::vector{scholar});
     EXPECT_EQ(figure(101001), std::string(hero().get_ShowName())) << "the page is the hero's again";
 
     logOut();
     logIn();
-    ASSERT_EQ(hero().buddies.size(), 1u);
+    ASSERT_EQ(hero().buddies->hired.size(), 1u);
     EXPECT_TRUE(sendRequest(kRecruitBuddy(monk->GetBuddyIdentify())));
     quieten();
-    const auto& buddies = hero().buddies;
+    const auto& buddies = hero().buddies->hired;
     ASSERT_EQ(buddies.size(), 2u);
     EXPECT_EQ(buddies[0]->get_Equipment(2)->record->ID, kHelmet);
     EXPECT_EQ(buddies[1]->get_Equipment(1)->record->ID, kAxe);

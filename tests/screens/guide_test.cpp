@@ -42,6 +42,7 @@
 #include "Classes/att/screen_tables.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/rules/populace_functions.h"
+#include "Classes/unit/hero/hero_pets.h"
 #include "engine/menu.h"
 #include "host/screen.h"
 #include "localserver/answers.h"
@@ -256,7 +257,7 @@ TEST_P(GuideSteps, PointAtSomethingAndCoverNothing) {
     expectClearIn<OriginalspiritLayer>({160, 161});
     close();
 
-    openPetInfoDialog(hero().pets.at(0));
+    openPetInfoDialog(hero().pets->all.at(0));
     pass(1);
     expectClearIn<CPetInfoLayer>({154});
     close();
@@ -316,7 +317,8 @@ TEST_P(GuideSteps, PointAtSomethingAndCoverNothing) {
     keys->keys->updateHpRegain(true);
     keys->find(1025)->setVisible(true);  // a friend may be called
     pass(1);
-    expectClear({200, 201, 202, 203, 204, 205, 206, 220, 2001}, keys);
+    expectClear({200, 201, 202, 203, 204, 205, 206, 220}, keys);
+    expectClear({2001}, keys, {"Free"});  // what the potion costs stands on its rim
     keys->ending->setTreasureBoxLayer();
     keys->ending->showTreasureBoxLayer();
     pass(2.5f);

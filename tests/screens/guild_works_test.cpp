@@ -22,6 +22,8 @@
 #include "Classes/netpkt/requests/connection.h"
 #include "Classes/netpkt/requests/stages.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
+#include "Classes/unit/hero/hero_chat.h"
+#include "Classes/unit/hero/hero_figures.h"
 #include "Classes/unit/hero/qx_chat.h"
 #include "engine/menu.h"
 #include "localserver/battle.h"
@@ -304,14 +306,15 @@ TEST_F(GuildHelp, TheStrongestComesFirstAndHelpsOnce) {
     const std::string life = text(list(), 310104);
     ASSERT_TRUE(play(tapText("请求援助")));
     quieten();
-    EXPECT_EQ(hero().get_Chat(Chat_Guild)->lines.back().text, "Lin:Lin请求柳如烟援助，副本轻轻松松5星过关");
+    EXPECT_EQ(hero().chat->get_Chat(Chat_Guild)->lines.back().text,
+              "Lin:Lin请求柳如烟援助，副本轻轻松松5星过关");
     EXPECT_EQ(sent(kLogAction).value().value, int(Log_StageEntry));
-    EXPECT_TRUE(hero().guildHelp);
+    EXPECT_TRUE(hero().figures->guildHelp);
     EXPECT_EQ(ownLife(), life);
-    hero().FlushBD();  // he may reach a new level
+    hero().figures->FlushBD();  // he may reach a new level
     EXPECT_EQ(ownLife(), life);
     winBattle();
-    EXPECT_FALSE(hero().guildHelp);
+    EXPECT_FALSE(hero().figures->guildHelp);
     EXPECT_EQ(membership().getHelpsLeft(), 2);
     EXPECT_EQ(serverHero().society.helps, 1);
     EXPECT_NE(ownLife(), life);
@@ -338,9 +341,9 @@ TEST_F(GuildHelp, HeCallsWhomHeSeesForTheLevelThatHeHasChosen) {
     findControl<engine::MenuItem>(list(), 310111)->activate();
     app().gameClient.Close();
     find<CBattleStageChooseLayer>()->openDLevChoose(2);
-    EXPECT_FALSE(hero().guildHelp);
+    EXPECT_FALSE(hero().figures->guildHelp);
     reconnect();
-    ASSERT_TRUE(playUntil([] { return hero().guildHelp; }));
+    ASSERT_TRUE(playUntil([] { return hero().figures->guildHelp; }));
     EXPECT_EQ(app().get_Battle()->GetBattleStageDLevelId(), level);
 }
 
@@ -361,7 +364,7 @@ TEST_F(GuildHelp, WhomHeHasCalledComesAlsoWhenTheLineBreaksOnTheWay) {
     ASSERT_TRUE(play("tap \"重连\" 5"));
     ASSERT_TRUE(runUntil([] { return app().gameClient.isConnected(); }));
     quieten();
-    EXPECT_FALSE(hero().guildHelp) << "he is still in town";
+    EXPECT_FALSE(hero().figures->guildHelp) << "he is still in town";
     app().netSend(kEnterStage(11, 1));
     expectHelpOnBothSides();
 }

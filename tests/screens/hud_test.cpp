@@ -26,6 +26,10 @@
 #include "Classes/subject/hero/qx_subject_herostate.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
+#include "Classes/unit/hero/hero_chat.h"
+#include "Classes/unit/hero/hero_figures.h"
+#include "Classes/unit/hero/hero_mail.h"
+#include "Classes/unit/hero/hero_pets.h"
 #include "Classes/unit/hero/qx_tipinfo.h"
 #include "foundation/translate.h"
 #include "tests/screens/dialog_table_keeper.h"
@@ -134,7 +138,7 @@ protected:
         auto entry = TipinfoPtr::make();
         entry->id = id;
         entry->type = kind;
-        hero().tipinfo->AddTipinfo(entry);
+        hero().mail->tipinfo->AddTipinfo(entry);
     }
     void addState(uint32_t id, int kind, int perMille, int seconds = 5400) {
         NetPacket_AddHeroState state;
@@ -432,9 +436,9 @@ TEST_F(Hud, TheFightShowsTheSameCombatValue) {
         hero.companions.pets[0].carried = 1;
         hero.companions.pets[1].followSlot = 2;
     });
-    EXPECT_GT(hero().CombatValue_PetValue(), 0u);
-    EXPECT_GT(hero().CombatValue_FashionValue(), 0);
-    EXPECT_EQ(text(4111), std::to_string(hero().CombatValue_TotalValue()));
+    EXPECT_GT(hero().pets->CombatValue_PetValue(), 0u);
+    EXPECT_GT(hero().figures->CombatValue_FashionValue(), 0);
+    EXPECT_EQ(text(4111), std::to_string(hero().figures->CombatValue_TotalValue()));
 }
 
 TEST_F(Hud, PursesFollowTheHeroAndFlashAtALoss) {
@@ -616,15 +620,15 @@ TEST_F(Hud, MailLightsTheReminderAndAFeaturesNoticeItsButton) {
     EXPECT_TRUE(glows(kForge) && !shown(kReminder));
     addTip(3, "Mail");
     addTip(4, "Mail");
-    hero().tipinfo->DelTipinfo(3);
+    hero().mail->tipinfo->DelTipinfo(3);
     EXPECT_TRUE(shown(kReminder) && glows(kReminder));
 
     const CMainGameLayer* rebuilt = CMainGameLayer::create(nullptr);
     EXPECT_TRUE(rebuilt->find(kReminder)->isVisible() && rebuilt->find<MainFuncBtn>(kForge)->getRunAction());
 
-    hero().tipinfo->DelTipinfo(1);
+    hero().mail->tipinfo->DelTipinfo(1);
     EXPECT_TRUE(!glows(kForge) && shown(kReminder));
-    hero().tipinfo->DelTipinfo(4);
+    hero().mail->tipinfo->DelTipinfo(4);
     hud().customShowCorner();
     EXPECT_FALSE(shown(kReminder));
 
@@ -647,7 +651,7 @@ TEST_F(Hud, TheChatButtonShakesUntilItsSenderIsRead) {
         return moved;
     };
     for (const char* line : {"hello", "again"})
-        hero().Chat_receivedNewMsg(1, line, "Rider7", "Lin", 0);
+        hero().chat->Chat_receivedNewMsg(1, line, "Rider7", "Lin", 0);
     hud().stopChatAnimate("Other");
     EXPECT_TRUE(shakes());
     hud().stopChatAnimate("RIDER7");

@@ -17,6 +17,7 @@
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/netpkt/requests/connection.h"
 #include "Classes/netpkt/requests/friends.h"
+#include "Classes/unit/hero/hero_pets.h"
 #include "Classes/unit/qx_petunit.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"
@@ -68,7 +69,7 @@ protected:
     static std::vector<int> listed() {
         std::vector<int> slots;
         for (int i = 0; icon(i) && icon(i)->getBindUnit(); ++i)
-            slots.push_back(hero().FindFirstPetSlot(icon(i)->getBindUnit()));
+            slots.push_back(hero().pets->FindFirstPetSlot(icon(i)->getBindUnit()));
         return slots;
     }
     static void openTab(const char* tab) {
@@ -76,7 +77,7 @@ protected:
     }
     // What a row of a table says now, and what it would say.
     static std::string row(int now, int then) { return text(&dialog(), now) + " > " + text(&dialog(), then); }
-    static int selected() { return hero().FindFirstPetSlot(dialog().getSelectedPet()); }
+    static int selected() { return hero().pets->FindFirstPetSlot(dialog().getSelectedPet()); }
 };
 
 TEST_F(Pets, TheBestComeFirstAndTheCarriedOneBeforeThem) {
@@ -100,7 +101,7 @@ TEST_F(Pets, ACarriedOneThatCannotRestYetKeepsItsButton) {
     localserver::Pet carried = pet(kFox, 1, 0, 400);
     carried.carried = 1;
     open({carried});
-    hero().pets[0]->awaitedUntil = secondsFromNow(10);
+    hero().pets->all[0]->awaitedUntil = secondsFromNow(10);
     ASSERT_TRUE(play("tap \"休息\""));
     EXPECT_EQ(takeToast(), "请稍候");
     EXPECT_TRUE(shows(&dialog(), 22002));
@@ -162,8 +163,8 @@ TEST_F(Pets, AGiftFindsItsPlaceWhileTheDialogIsOpen) {
 
 TEST_F(Pets, ANewOneComesWithACardThatLeadsToIt) {
     enterTown({pet(kTurtle, 3, 0, 500), pet(kFox, 1, 0, 150), pet(kFox, 2, 0, 250)});
-    openPetInfoDialog(hero().get_PetUnit(3));
-    openPetInfoDialog(hero().get_PetUnit(2));
+    openPetInfoDialog(hero().pets->get_PetUnit(3));
+    openPetInfoDialog(hero().pets->get_PetUnit(2));
     ASSERT_TRUE(play("wait CPetInfoLayer 2\nwait 0.5\nshot pet_card.png"));
     const auto* card = find<CPetInfoLayer>();
     EXPECT_EQ(text(card, 2001) + " " + text(card, 2002), "4 1")
@@ -218,10 +219,10 @@ TEST_F(PetStars, APreviewIsWhatTheServerMakesOfBoth) {
 
     ASSERT_TRUE(play("tap PetUpStarLayer\"升星\""));
     EXPECT_EQ(takeRequests(), Ids{kRaisePetStar.id});
-    ASSERT_EQ(hero().pets.size(), 1u);
-    EXPECT_EQ(hero().pets[0]->stars, 1u);
+    ASSERT_EQ(hero().pets->all.size(), 1u);
+    EXPECT_EQ(hero().pets->all[0]->stars, 1u);
     EXPECT_EQ(row(32001, 32003), promised + " > ");
-    EXPECT_EQ(serverHero().companions.pets.at(0).strength, hero().pets[0]->strength);
+    EXPECT_EQ(serverHero().companions.pets.at(0).strength, hero().pets->all[0]->strength);
 
     openTab("随从");
     openTab("升星");
@@ -250,18 +251,18 @@ TEST_F(PetStars, NotEveryPetCanGoForAnother) {
     ASSERT_EQ(choose(kMain), "");
     for (size_t i = 0; i < std::size(cases); ++i) {
         // Only this one is left to be offered.
-        const auto kept = hero().pets;
-        hero().pets = {kept[0], kept[i + 1]};
+        const auto kept = hero().pets->all;
+        hero().pets->all = {kept[0], kept[i + 1]};
         EXPECT_EQ(choose(kSecond), cases[i].second);
         EXPECT_EQ(isChoosing(), *cases[i].second != 0) << cases[i].second;
         ASSERT_TRUE(play(isChoosing() ? "key back\nwait 0.4" : "wait 0"));
-        hero().pets = kept;
+        hero().pets->all = kept;
     }
 
     // The server knows the rules too: of all these it takes only the last.
     for (size_t i = 0; i < std::size(cases); ++i)
         app().netSend(kRaisePetStar(1, int(i) + 2));
-    ASSERT_TRUE(playUntil([] { return hero().pets[0]->stars == 4; }));
+    ASSERT_TRUE(playUntil([] { return hero().pets->all[0]->stars == 4; }));
     const List& left = serverHero().companions.pets;
     EXPECT_EQ(left.size(), all.size() - 1);
     EXPECT_EQ(left.back().internalDans, loaded.internalDans);
@@ -290,13 +291,13 @@ TEST_F(Pets, AFollowerIsChosenFromThoseThatDoNotFollowYet) {
             play("tap PetFollowCtl#" + std::to_string(slot) + "#102\nwait 0.4\ntap \"就选它\"\nwait 0.4"));
         EXPECT_EQ(takeRequests(), Ids{kLetPetFollow.id});
     }
-    EXPECT_EQ(hero().followers[0].lock(), hero().pets[0]);
-    EXPECT_EQ(hero().followers[1].lock(), hero().pets[1]);
+    EXPECT_EQ(hero().pets->followers[0].lock(), hero().pets->all[0]);
+    EXPECT_EQ(hero().pets->followers[1].lock(), hero().pets->all[1]);
     ASSERT_TRUE(play("expect PetFollowCtl#1\"智慧：72\""));
     EXPECT_EQ(reached(), 3);
 
     change([](ServerHero& hero) { hero.companions.pets[2].carried = 1; });
-    hero().Pet_Carry(3, false);
+    hero().pets->Pet_Carry(3, false);
     ASSERT_TRUE(play("tap PetFollowCtl#2#102\nwait 0.4\ntap \"就选它\""));
     EXPECT_EQ(takeToast(), "出战状态的宠物不能成为随从，请取消出战");
 }
@@ -348,7 +349,7 @@ TEST_F(PetTraining, AnOfferIsTakenAsItIsShownOrLeft) {
     EXPECT_EQ(text(popup(), 2100) + text(popup(), 2101), "(6-15)(2-5)");
     EXPECT_EQ(press(kLeave), Ids{});
     EXPECT_EQ(buttons(), Tags{kRoll});
-    EXPECT_EQ(hero().pets[0]->strength, 450u);
+    EXPECT_EQ(hero().pets->all[0]->strength, 450u);
 
     server.misbehave({.ignore = {kRollAptitudes.id}});
     press(kRoll);
@@ -375,8 +376,8 @@ TEST_F(PetTraining, AnOfferIsTakenAsItIsShownOrLeft) {
     EXPECT_EQ(taken->strength, 1200u);
     EXPECT_EQ(taken->intelligence, 500u);
     EXPECT_EQ(buttons(), Tags{kRoll});
-    EXPECT_NE(hero().pets[0]->strength, 450u);
-    EXPECT_EQ(text(popup(), 2004), std::to_string(hero().pets[0]->strength / 100));
+    EXPECT_NE(hero().pets->all[0]->strength, 450u);
+    EXPECT_EQ(text(popup(), 2004), std::to_string(hero().pets->all[0]->strength / 100));
     EXPECT_EQ(text(popup(), 2003), "");
 
     press(kRoll);
@@ -429,7 +430,7 @@ protected:
         std::vector<int> food;
         for (int i = 0; cell(i) && cell(i)->getBindUnit(); ++i) {
             const PetGobbleUpUnit& one = *cell(i)->getBindUnit();
-            food.push_back(one.pet ? hero().FindFirstPetSlot(one.pet) : int(one.item->ID));
+            food.push_back(one.pet ? hero().pets->FindFirstPetSlot(one.pet) : int(one.item->ID));
         }
         return food;
     }
@@ -461,7 +462,7 @@ TEST_F(PetFood, TheCheapestComesFirstAndNobodyWhoFightsBesideHim) {
     EXPECT_EQ(offered(), (std::vector{5, int(kFruit), 2, int(kEgg), int(kElixir), int(kRareEgg)}));
     const QXWallet& bag = *hero().get_Wallet(WalletClassify::Backpack);
     for (const unsigned item : {kFruit, kEgg, kRareEgg, kElixir})
-        EXPECT_GT(hero().get_GobbleUp_Exp({}, {unsigned(bag.FindFirstSlot(item))}), 0u) << item;
+        EXPECT_GT(hero().pets->get_GobbleUp_Exp({}, {unsigned(bag.FindFirstSlot(item))}), 0u) << item;
 }
 
 TEST_F(PetFood, APreviewIsWhatTheMealMakesOfThePet) {
@@ -483,8 +484,8 @@ TEST_F(PetFood, APreviewIsWhatTheMealMakesOfThePet) {
     EXPECT_EQ(text(page(), 2001) + " " + text(page(), 2010), strength + " " + power);
     EXPECT_EQ(offered(), std::vector<int>());
     ASSERT_EQ(serverHero().companions.pets.size(), 1u);
-    EXPECT_EQ(serverHero().companions.pets[0].level, hero().pets[0]->level);
-    EXPECT_EQ(serverHero().companions.pets[0].experience, hero().pets[0]->experience);
+    EXPECT_EQ(serverHero().companions.pets[0].level, hero().pets->all[0]->level);
+    EXPECT_EQ(serverHero().companions.pets[0].experience, hero().pets->all[0]->experience);
     EXPECT_EQ(feed(), Ids{});
     EXPECT_EQ(takeToast(), "请选择要吞噬的宠物或宠物蛋") << "the choice is gone with the meal";
 }
@@ -519,7 +520,7 @@ TEST_F(PetFood, WhatIsDearIsEatenOnlyOnceHeHasSaidYes) {
               Ids{kFeedPet.id});
     tap(0), tap(1);
     EXPECT_EQ(feed(), Ids{kFeedPet.id});
-    EXPECT_EQ(hero().pets.size(), 1u);
+    EXPECT_EQ(hero().pets->all.size(), 1u);
 }
 
 TEST_F(PetFood, OnlyWhatWasChosenIsEaten) {
@@ -550,10 +551,10 @@ TEST_F(PetFood, WhileOneIsEatenNoOtherIsNamed) {
     server.misbehave({.ignore = {kFeedPet.id}});
     tap(0);
     EXPECT_EQ(feed(), Ids{kFeedPet.id});
-    EXPECT_FALSE(hero().Pet_Carry(4, true));
+    EXPECT_FALSE(hero().pets->Pet_Carry(4, true));
     EXPECT_EQ(takeToast(), "请稍候");
     ASSERT_TRUE(play("wait 11"));
-    EXPECT_TRUE(hero().Pet_Carry(4, true)) << "the server doesn't want to";
+    EXPECT_TRUE(hero().pets->Pet_Carry(4, true)) << "the server doesn't want to";
 }
 
 TEST_F(PetFood, FoodUsedInTheBagIsChosenAtOnce) {
@@ -630,7 +631,7 @@ TEST_F(PetElixirs, ASlotIsOpenedFilledAndEmptied) {
     EXPECT_EQ(tap("OpenPetAcupointLayer\"开启\""), "宠物 30 级才能开启");
     tap("OpenPetAcupointLayer\"取消\"");
 
-    const unsigned power = hero().CombatValue_PetValue(hero().pets[0], 0, 0, 0);
+    const unsigned power = hero().pets->CombatValue_PetValue(hero().pets->all[0], 0, 0, 0);
     tapSlot(2);
     EXPECT_EQ(tap("\"放入\""), "请选择内丹！");
     tap("InternalDanInlayLayer#2001#0");
@@ -638,7 +639,7 @@ TEST_F(PetElixirs, ASlotIsOpenedFilledAndEmptied) {
     EXPECT_EQ(tap("\"放入\""), "镶嵌内丹成功！");
     EXPECT_EQ(takeElixirRequests(), Ids{kInlayDan.id});
     EXPECT_EQ(slots(), (std::vector{int(kFireElixir), 0, int(kShellElixir), -1}));
-    EXPECT_GT(hero().CombatValue_PetValue(hero().pets[0], 0, 0, 0), power);
+    EXPECT_GT(hero().pets->CombatValue_PetValue(hero().pets->all[0], 0, 0, 0), power);
     EXPECT_EQ(serverHero().companions.pets[0].internalDans[2], kShellElixir);
     EXPECT_EQ(inBag(kShellElixir), 0);
 
@@ -652,7 +653,7 @@ TEST_F(PetElixirs, ASlotIsOpenedFilledAndEmptied) {
 
 TEST_F(PetElixirs, AnAnswerForAnotherPetIsNotDrawnOnThisOne) {
     open(pet(kFox, 2, 0, 400, 12), {});
-    hero().Pet_InlayInternalDan(2, 1, kShellElixir, false);
+    hero().pets->Pet_InlayInternalDan(2, 1, kShellElixir, false);
     EXPECT_EQ(slots(), (std::vector{int(kFireElixir), -1, -1, -1}));
     ASSERT_TRUE(play("tap PetIconCtl#1\nwait 0.2"));
     EXPECT_EQ(slots(), (std::vector{0, int(kShellElixir), -1, -1}));
@@ -662,7 +663,7 @@ TEST_F(PetElixirs, AnElixirGoesIntoThePetThatItWasChosenFor) {
     open(pet(kFox, 2, 0, 400, 12), {{kShellElixir, 1}});
     ASSERT_TRUE(play("tap PetIconCtl#1\nwait 0.4"));
     tapSlot(0);
-    hero().Pet_Carry(1, false);  // the answer comes late, and chooses that one
+    hero().pets->Pet_Carry(1, false);  // the answer comes late, and chooses that one
     ASSERT_EQ(selected(), 1);
     tap("InternalDanInlayLayer#2001#0");
     EXPECT_EQ(tap("\"放入\""), "镶嵌内丹成功！");

@@ -10,6 +10,7 @@
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/netpkt/requests/friends.h"
+#include "Classes/unit/hero/hero_chat.h"
 #include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 
@@ -28,7 +29,7 @@ protected:
         takeRequests();
     }
     static void hear(const char* sender, const std::string& text, uint8_t vip = 0) {
-        hero().Chat_receivedNewMsg(Chat_Private, text.c_str(), sender, "Lin", vip);
+        hero().chat->Chat_receivedNewMsg(Chat_Private, text.c_str(), sender, "Lin", vip);
     }
     static ChatPrivateLayer& dialog() { return *find<ChatPrivateLayer>(); }
     static CommonPageScroll& list() { return *dialog().find<CommonPageScroll>(kList); }
@@ -77,7 +78,7 @@ TEST_F(PrivateChat, OnlyThePartnersLinesAppearAndTheOthersShakeTheButton) {
     hear("Mei", "psst", 3);
     EXPECT_FALSE(button.getActionByTag(1));
     EXPECT_TRUE(row(0).getChildByTag(100));
-    hero().Chat_receivedNewMsg(Chat_Private, "yes?", "Lin", "Mei", 0);
+    hero().chat->Chat_receivedNewMsg(Chat_Private, "yes?", "Lin", "Mei", 0);
     EXPECT_TRUE(row(0).getChildByTag(100) && !row(1).getChildByTag(100));
 
     hear("Bo", "hey");
@@ -150,7 +151,7 @@ TEST_F(SmallEnglishPrivateChat, ItsTextsCanBeRead) {
         open(name);
     hear("Mei", "Last night I saw a white fox at the ferry and chased it for three miles. Who can tame it?",
          6);
-    hero().Chat_receivedNewMsg(Chat_Private, "I'll ask around.", "Lin", "Mei", 0);
+    hero().chat->Chat_receivedNewMsg(Chat_Private, "I'll ask around.", "Lin", "Mei", 0);
     ASSERT_TRUE(play("expect \"Block\"\nshot private_chat_en.png"));
 }
 

@@ -19,6 +19,7 @@
 #include "Classes/netpkt/requests/activities.h"
 #include "Classes/netpkt/requests/goods.h"
 #include "Classes/unit/goods/qx_store.h"
+#include "Classes/unit/hero/hero_purchases.h"
 #include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 
@@ -93,7 +94,7 @@ TEST_F(GhostMarket, SellsEachTreasureOnce) {
 TEST_F(GhostMarket, ItsGoodsStayForHoursAndAreRenewedInTime) {
     open(0);
     const std::string first = ids();
-    EXPECT_GT(hero().treasureShopSeconds, 3 * 3600);
+    EXPECT_GT(hero().purchases->treasureShopSeconds, 3 * 3600);
     logOut();
     logIn([](ServerHero& hero) { hero.offers.treasuresEnd -= 3600; });
     EXPECT_EQ(ids(), first);
@@ -106,7 +107,7 @@ TEST_F(GhostMarket, ItsGoodsStayForHoursAndAreRenewedInTime) {
     openTreasureShopKitbagDialog(0);
     quieten();
     EXPECT_EQ(offers().get_NumItemSlot(), 6u);
-    EXPECT_GT(hero().treasureShopSeconds, 3 * 3600);
+    EXPECT_GT(hero().purchases->treasureShopSeconds, 3 * 3600);
 }
 
 TEST_F(GhostMarket, OpensWithTheFirstGoodsForHisLevel) {

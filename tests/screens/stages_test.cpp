@@ -20,6 +20,7 @@
 #include "Classes/att/role_attribute.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
+#include "Classes/unit/hero/hero_mail.h"
 #include "Classes/unit/hero/qx_tipinfo.h"
 #include "engine/menu.h"
 #include "tests/ui/finger.h"
@@ -197,7 +198,7 @@ TEST_F(Stages, APrizeIsShownAndWaitsInTheMailWhileTheBagIsFull) {
     EXPECT_TRUE(hero().battleSchedule->IsBattleCompleted(kBox));
     EXPECT_EQ(text(6003), "宝箱奖励");
     EXPECT_TRUE(play("wait 1\nshot prize.png"));
-    const auto mail = hero().tipinfo->FindTipinfo(hero().tipinfo->FindTipinfo("LossItem"));
+    const auto mail = hero().mail->tipinfo->FindTipinfo(hero().mail->tipinfo->FindTipinfo("LossItem"));
     ASSERT_TRUE(mail);
     EXPECT_STREQ(mail->title, "遗失物品-宝箱关卡奖励");
     EXPECT_STREQ(mail->attachments, "i=00000006-0000-0000-0000-000000000712*1");

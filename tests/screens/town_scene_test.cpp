@@ -31,6 +31,8 @@
 #include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/goods/goods_screens.h"
 #include "Classes/unit/goods/qx_wallet.h"
+#include "Classes/unit/hero/hero_buddies.h"
+#include "Classes/unit/hero/hero_mail.h"
 #include "Classes/unit/hero/qx_tipinfo.h"
 #include "Classes/unit/qx_buddyunit.h"
 #include "Classes/unit/qx_populace_unit.h"
@@ -375,11 +377,11 @@ TEST_F(Town, AReconnectTellsOfWhatTheHeroHasMissed) {
         hero.society.guild = {.name = "Cranes", .members = {{hero.name, GuildPosition_Member}}};
         hero.society.keep({.id = 0, .type = "SystemGift", .title = "late", .text = {}, .attachments = {}});
     });
-    const size_t mails = hero().tipinfo->entries.size();
+    const size_t mails = hero().mail->tipinfo->entries.size();
     app().gameClient.Close();
     ASSERT_TRUE(runUntil([] { return find<MessageLayer>(); }));
     takeBox(MessageLayer::kButton1);
-    ASSERT_TRUE(runUntil([&] { return hero().tipinfo->entries.size() > mails; }));
+    ASSERT_TRUE(runUntil([&] { return hero().mail->tipinfo->entries.size() > mails; }));
     EXPECT_EQ(hero().Wallet_NumOfItem(kPotion), 7);
     EXPECT_TRUE(hero().get_Equipment(EquipSlot_First)) << "he wears it";
     EXPECT_EQ(hero().GetCurrency(Money_Gold), 77);
@@ -578,7 +580,7 @@ TEST_F(TownOverlay, ShowsTheGainsThatMatter) {
     const std::string potion = theAtt.table<ItemAttribute>().find(401u)->Name.c_str();
     const auto buddy = QXBuddyUnit::make();
     buddy->Initialize(app().leadHero, &QXBuddyUnit::RecordOrUnknown(1));
-    hero().Buddy_Add__(buddy, false, false);
+    hero().buddies->Buddy_Add__(buddy, false, false);
     hero().EnableSubject(QXGuildSubject::kName, true);
     hero().EnableSubject(QXHomeSubject::kName, true);
     town().onExit();

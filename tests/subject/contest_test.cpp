@@ -17,6 +17,7 @@
 #include "Classes/subject/famous/qx_subject_famous.h"
 #include "Classes/subject/hero/qx_subject_spirit.h"
 #include "Classes/subject/lotteries/qx_subject_tombs.h"
+#include "Classes/unit/hero/hero_chat.h"
 #include "Classes/unit/hero/qx_chat.h"
 #include "tests/game/witness.h"
 
@@ -186,7 +187,7 @@ TEST_F(WorldBossTest, ItsCourseIsToldInTheChatAndOnTheButtons) {
     Witness glow(screens<MainButtonScreens>().glow), ended(screens<WorldBossScreens>().ended);
     std::string said;
     auto chat = hero()
-                    .get_Chat(Chat_System)
+                    .chat->get_Chat(Chat_System)
                     ->event.subscribe([&](ChatEvent event, ChatType, int, const XString& line, auto&&...) {
                         if (event == ChatEvent::ModuleNotice) said += line.c_str();
                     });

@@ -12,6 +12,8 @@
 #include "Classes/subject/qx_major_subject.h"
 #include "Classes/subject/qx_subject_factory.h"
 #include "Classes/subject/qx_subject_goods.h"
+#include "Classes/unit/hero/lead_hero.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "tests/game/lead_hero_test.h"
 #include "tests/game/witness.h"
 
@@ -212,8 +214,8 @@ TEST_F(SubjectFrame, TheSubjectsOfAViewedPlayerAskForEachOther) {
     EXPECT_EQ(takeRequests(), Ids{}) << "nobody is viewed";
 
     auto viewed = hero().viewedPlayer.hero = QXHeroUnit::make();
-    ASSERT_TRUE(viewed->PrepareLoad(2));
-    viewed->role->Name = "Mei";
+    ASSERT_TRUE(viewed->unit().PrepareLoad(2));
+    viewed->unit().role->Name = "Mei";
     for (auto [name, next] : {std::pair{"Skill", "CultureGod"}, {"CultureGod", "Famous"}}) {
         server.misbehave({.ignore = {kViewSubject.id}});
         enable(name, "<s/>", 0, 1);

@@ -4,6 +4,7 @@
 #include "Classes/att/skill_attribute.h"
 #include "Classes/att/vip_tables.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
+#include "Classes/unit/hero/hero_chat.h"
 #include "Classes/unit/hero/qx_chat.h"
 #include "tests/game/lead_hero_test.h"
 #include "tests/game/witness.h"
@@ -37,7 +38,7 @@ protected:
 
     static QXGuildSubject& subject() { return *hero().guildSubject; }
     static QXGuild& guild() { return *subject().guild; }
-    static std::string lastLine() { return hero().get_Chat(Chat_Guild)->lines.back().text.c_str(); }
+    static std::string lastLine() { return hero().chat->get_Chat(Chat_Guild)->lines.back().text.c_str(); }
     static int strengthShare() { return subject().battleShare[BattleDataExClassify::Strenth].x; }
 
     static GuildMemberNetDefine member(const char* name, int position, uint32_t contribution = 0,
@@ -80,7 +81,7 @@ TEST_F(GuildTest, HeFindsAGuildJoinsTalksAndLeaves) {
     EXPECT_STREQ(subject().GetGuildPosition("柳如烟") + subject().GetGuildPosition("铁牛") +
                      subject().GetGuildPosition("Lin"),
                  "宗主长老");
-    hero().Chat_sayMsg(Chat_Guild, "hello", "");
+    hero().chat->Chat_sayMsg(Chat_Guild, "hello", "");
     EXPECT_EQ(lastLine(), "Lin:hello");
     EXPECT_FALSE(subject().AskApplicantList());
     expectRefusal(subject().DismissGuild(), "只有宗主才能执行此操作");
@@ -281,7 +282,7 @@ TEST_F(GuildTest, NewsIsToldInTheGuildsChat) {
     join();
     auto expectNews = [&](const NetPacket& message, const char* events, std::string line,
                           const char* toast = "") {
-        hero().get_Chat(Chat_Guild)->lines = {{.name = "", .text = ":"}};
+        hero().chat->get_Chat(Chat_Guild)->lines = {{.name = "", .text = ":"}};
         receive(message);
         EXPECT_EQ(takeEvents(), events) << message.id;
         EXPECT_EQ(lastLine(), ":" + line);

@@ -16,6 +16,8 @@
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/subject/missions/qx_subject_mission_daily.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
+#include "Classes/unit/hero/hero_pets.h"
+#include "Classes/unit/hero/hero_stages.h"
 #include "Classes/unit/qx_populace_unit.h"
 #include "tests/att/record_test.h"
 #include "tests/game/lead_hero_test.h"
@@ -141,10 +143,10 @@ TEST_F(MissionStory, ANewHeroPlaysHisWayIntoTheSecondTown) {
     // Two missions in the same stage, of which the story goes by one.
     accept(16);
     accept(102);
-    EXPECT_TRUE(hero().TestBattleStageMissionIsMain(1));
+    EXPECT_TRUE(hero().stages->TestBattleStageMissionIsMain(1));
     fight(12);
-    EXPECT_FALSE(hero().TestBattleStageMissionIsMain(1));
-    EXPECT_TRUE(hero().TestBattleStageHaveMission(1));
+    EXPECT_FALSE(hero().stages->TestBattleStageMissionIsMain(1));
+    EXPECT_TRUE(hero().stages->TestBattleStageHaveMission(1));
     EXPECT_EQ(log().LookforMission(102)->record, 1);
     handIn(16);
     log().DeleteMission(102, true);
@@ -282,7 +284,7 @@ TEST_F(MissionStory, WhatHeDoesCountsForItsAchievement) {
     EXPECT_EQ(std::pair(progress(3), progress(4)), std::pair(1, 1)) << "a stage, and a thief";
     handIn(2);
     EXPECT_EQ(progress(6), 1) << "the mission has brought a friend";
-    ASSERT_TRUE(hero().Pet_Hatch(0));
+    ASSERT_TRUE(hero().pets->Pet_Hatch(0));
     quieten();
     EXPECT_EQ(progress(7), 1);
 }
@@ -452,7 +454,7 @@ TEST_F(MissionLog, TheScheduleKeepsFourBitsALevelAndCountsToday) {
 
 TEST_F(MissionLog, ALevelSaysWhyItCannotBeEntered) {
     const auto enter = [&](unsigned level, bool showTip = true) {
-        return hero().TestBattleStageDLvelAccessible(level, showTip) ? "in" : takeToast();
+        return hero().stages->TestBattleStageDLvelAccessible(level, showTip) ? "in" : takeToast();
     };
     const std::string closed = "关卡不可进入！";
     for (const unsigned level : {3, 4, 5, 9})
@@ -465,8 +467,8 @@ TEST_F(MissionLog, ALevelSaysWhyItCannotBeEntered) {
 
     schedule().SetSchedule(1, Evaluation_TwoStars);
     EXPECT_EQ(enter(3), closed);
-    EXPECT_TRUE(hero().TestBattleStageVisible(1) && !hero().TestBattleStageVisible(2) &&
-                !hero().TestBattleStageVisible(3));
+    EXPECT_TRUE(hero().stages->TestBattleStageVisible(1) && !hero().stages->TestBattleStageVisible(2) &&
+                !hero().stages->TestBattleStageVisible(3));
     schedule().SetSchedule(1, Evaluation_ThreeStars);
     EXPECT_EQ(enter(3), "in");
     EXPECT_EQ(enter(2), "前一难度4星以上才能进入本关卡");
@@ -483,13 +485,15 @@ TEST_F(MissionLog, ALevelSaysWhyItCannotBeEntered) {
 TEST_F(MissionLog, UnfinishedMissionsMarkTheLevelsThatTheyLeadTo) {
     log().AcceptMission(1);
     log().AcceptMission(3);
-    EXPECT_TRUE(hero().TestBattleStageDLvelHaveMission(4) && hero().TestBattleStageDLvelIsMain(4));
-    EXPECT_FALSE(hero().TestBattleStageHaveMission(1)) << "neither its fourth level counts, nor dialog 3";
+    EXPECT_TRUE(hero().stages->TestBattleStageDLvelHaveMission(4) &&
+                hero().stages->TestBattleStageDLvelIsMain(4));
+    EXPECT_FALSE(hero().stages->TestBattleStageHaveMission(1))
+        << "neither its fourth level counts, nor dialog 3";
     const auto side = log().AcceptMission(2);
-    EXPECT_TRUE(hero().TestBattleStageHaveMission(1));
-    EXPECT_FALSE(hero().TestBattleStageMissionIsMain(1));
+    EXPECT_TRUE(hero().stages->TestBattleStageHaveMission(1));
+    EXPECT_FALSE(hero().stages->TestBattleStageMissionIsMain(1));
     log().ChangeRecode(side.get(), 1);
-    EXPECT_FALSE(hero().TestBattleStageHaveMission(1));
+    EXPECT_FALSE(hero().stages->TestBattleStageHaveMission(1));
 }
 
 TEST_F(MissionLog, AnyNameSurvivesAsAStepOfAProfilePath) {
@@ -500,11 +504,12 @@ TEST_F(MissionLog, AnyNameSurvivesAsAStepOfAProfilePath) {
     for (const std::string& name : names) {
         hero().role->Name = name.c_str();
         ++hero().guid.number;
-        EXPECT_FALSE(hero().TestBattleStageShow(1)) << name;
-        app().profileDoc.AddAttribEx(hero().GetShowStageKey(1)) = "1";
+        EXPECT_FALSE(hero().stages->TestBattleStageShow(1)) << name;
+        app().profileDoc.AddAttribEx(hero().stages->GetShowStageKey(1)) = "1";
         XString text;
         ASSERT_TRUE(app().profileDoc.Parse(XString(app().profileDoc.ToString(text)))) << name;
-        EXPECT_TRUE(hero().TestBattleStageShow(1) && !hero().TestBattleStageDLvelShow(2)) << name;
+        EXPECT_TRUE(hero().stages->TestBattleStageShow(1) && !hero().stages->TestBattleStageDLvelShow(2))
+            << name;
     }
 }
 

@@ -30,7 +30,11 @@
 #include "Classes/subject/shops/qx_subject_monthly_card.h"
 #include "Classes/subject/shops/qx_subject_store.h"
 #include "Classes/unit/goods/qx_store.h"
+#include "Classes/unit/hero/hero_chat.h"
+#include "Classes/unit/hero/hero_figures.h"
+#include "Classes/unit/hero/hero_gifts.h"
 #include "Classes/unit/hero/hero_screens.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_chat.h"
 #include "tests/game/witness.h"
 #include "tests/screens/dialog_table_keeper.h"
@@ -202,17 +206,17 @@ TEST_F(OffersTest, CopperIsExchangedOnceOrWhileThePriceHolds) {
 
 TEST_F(OffersTest, ALevelGiftIsOpenedOnce) {
     logInWith({}, [](ServerHero& hero) { hero.level = 9; });
-    EXPECT_TRUE(hero().IsAwardLevel());
-    EXPECT_TRUE(hero().AwardLevelGift(0));
+    EXPECT_TRUE(hero().gifts->IsAwardLevel());
+    EXPECT_TRUE(hero().gifts->AwardLevelGift(0));
     EXPECT_EQ(requests(), frames(kTakeLevelGift(0)));
     expectSameNumbers();
     EXPECT_EQ(hero().Wallet_NumOfItem(kHelmet), 1);
-    EXPECT_FALSE(hero().IsAwardLevel());
+    EXPECT_FALSE(hero().gifts->IsAwardLevel());
     takeToast();
-    EXPECT_EQ(outcome(hero().AwardLevelGift(0)), "你已经领过这个等级的奖励了");
-    EXPECT_EQ(outcome(hero().AwardLevelGift(7)), "no");
+    EXPECT_EQ(outcome(hero().gifts->AwardLevelGift(0)), "你已经领过这个等级的奖励了");
+    EXPECT_EQ(outcome(hero().gifts->AwardLevelGift(7)), "no");
     fillUp(Backpack);
-    EXPECT_FALSE(hero().AwardLevelGift(1));
+    EXPECT_FALSE(hero().gifts->AwardLevelGift(1));
     EXPECT_EQ(requests(), frames());
 }
 
@@ -222,34 +226,34 @@ TEST_F(OffersTest, GiftsForDaysOfPlayWaitUntilTheyAreTaken) {
         hero.stored(SingleValue_LoginDays) = 2;
         hero.stored(SingleValueUint64_TotalLoginAward) = 1;
     });
-    EXPECT_EQ(outcome(hero().AwardTotalLoginGift(0)), "你已经领过这个奖励了");
-    EXPECT_EQ(outcome(hero().AwardTotalLoginGift(2)), "no");
-    EXPECT_EQ(outcome(hero().AwardTotalLoginGift(1)), "yes");
+    EXPECT_EQ(outcome(hero().gifts->AwardTotalLoginGift(0)), "你已经领过这个奖励了");
+    EXPECT_EQ(outcome(hero().gifts->AwardTotalLoginGift(2)), "no");
+    EXPECT_EQ(outcome(hero().gifts->AwardTotalLoginGift(1)), "yes");
     EXPECT_EQ(requests(), frames(kTakeTotalLoginGift(1), kLogAction(17, 1, 0)));
     EXPECT_EQ(std::exchange(hero().stored(SingleValueUint64_TotalLoginAward), 2), 3u);
     fillUp(Backpack);
-    EXPECT_EQ(outcome(hero().AwardTotalLoginGift(0)), "你的背包空间不足");
+    EXPECT_EQ(outcome(hero().gifts->AwardTotalLoginGift(0)), "你的背包空间不足");
 
-    EXPECT_FALSE(hero().TestAwardGet());
+    EXPECT_FALSE(hero().gifts->TestAwardGet());
     EXPECT_EQ(app().profileDoc.FindAttribValue("AwardGetL_x20__x3C_i_x2F_n"), "1");
-    EXPECT_TRUE(hero().TestAwardGet());
+    EXPECT_TRUE(hero().gifts->TestAwardGet());
     hero().stored(SingleValueUint64_TotalLoginAward) = 3;
-    EXPECT_FALSE(hero().TestAwardGet());
+    EXPECT_FALSE(hero().gifts->TestAwardGet());
     EXPECT_EQ(requests(), frames(NetPacket_LandRewardServer(1, NetPacket_LandRewardServer::showAward)));
 }
 
 TEST_F(OffersTest, CodesAchievementsAndRanks) {
     logInWith({});
-    EXPECT_FALSE(hero().SubmitRedeemCode(""));
-    EXPECT_TRUE(hero().SubmitRedeemCode("QM-1"));
+    EXPECT_FALSE(hero().gifts->SubmitRedeemCode(""));
+    EXPECT_TRUE(hero().gifts->SubmitRedeemCode("QM-1"));
     EXPECT_EQ(sent(kRedeemCode).value().text, "QM-1");
-    hero().AwardAchievementGift(4, 2);
+    hero().gifts->AwardAchievementGift(4, 2);
     const auto gift = sent(kTakeAchievementGift).value();
     EXPECT_EQ(std::tuple(gift.type, gift.step, gift.result), std::tuple(4u, 2u, -1));
     takeToast();
-    EXPECT_EQ(outcome(hero().TestAwardTopListGift({})), "错误的奖品数据");
-    EXPECT_EQ(outcome(hero().TestAwardTopListGift(hero().guid)), "未找到物品数据");
-    EXPECT_EQ(outcome(hero().TestAwardTopListGift(ItemRef(kTea).record->Guid)), "yes");
+    EXPECT_EQ(outcome(hero().gifts->TestAwardTopListGift({})), "错误的奖品数据");
+    EXPECT_EQ(outcome(hero().gifts->TestAwardTopListGift(hero().guid)), "未找到物品数据");
+    EXPECT_EQ(outcome(hero().gifts->TestAwardTopListGift(ItemRef(kTea).record->Guid)), "yes");
 }
 
 TEST_F(OffersTest, ReturnsAndTreasureSetsFollowTheirTables) {
@@ -261,40 +265,40 @@ TEST_F(OffersTest, ReturnsAndTreasureSetsFollowTheirTables) {
     }
     for (const auto [level, setLevel] :
          std::vector<std::array<unsigned, 2>>{{5, 0}, {10, 10}, {29, 20}, {30, 0}}) {
-        const TreasureItemSetAttribute* set = QXHeroUnit::getTreasureItemSet(level);
+        const TreasureItemSetAttribute* set = HeroGifts::getTreasureItemSet(level);
         EXPECT_EQ(set ? set->level : 0, setLevel) << level;
     }
 
     const auto hero = QXHeroUnit::make();
     const auto midnight = [] { return secondsNow() - (secondsNow() + 8 * 3600) % 86400; };
     hero->monthGetPayTime = midnight() - 1;
-    EXPECT_TRUE(hero->IsGetChargeRtDay());
+    EXPECT_TRUE(hero->gifts->IsGetChargeRtDay());
     hero->monthGetPayTime = midnight();
-    EXPECT_TRUE(!hero->IsGetChargeRtDay() || midnight() != hero->monthGetPayTime);
+    EXPECT_TRUE(!hero->gifts->IsGetChargeRtDay() || midnight() != hero->monthGetPayTime);
 }
 
 TEST_F(OffersTest, NewcomersClimbTheLadderAndBuyEachOfferOnce) {
     logInWith({});
     Witness returned(screens<NewbieScreens>().chargeReturned), bought(screens<NewbieScreens>().goodsBought);
-    EXPECT_EQ(outcome(hero().NewbieActivity_ReturnCharge(1)), "需要先完成前一档的反馈");
+    EXPECT_EQ(outcome(hero().gifts->NewbieActivity_ReturnCharge(1)), "需要先完成前一档的反馈");
     receive(NetPacket_IntInt(331, 1, 70));
     EXPECT_EQ(returned.take(), "(70)");
-    EXPECT_EQ(outcome(hero().NewbieActivity_ReturnCharge(1)), "yes");
-    EXPECT_EQ(outcome(hero().NewbieActivity_ReturnCharge(3)), "no");
-    EXPECT_EQ(outcome(hero().NewbieActivity_BuyGoods(3)), "yes");
+    EXPECT_EQ(outcome(hero().gifts->NewbieActivity_ReturnCharge(1)), "yes");
+    EXPECT_EQ(outcome(hero().gifts->NewbieActivity_ReturnCharge(3)), "no");
+    EXPECT_EQ(outcome(hero().gifts->NewbieActivity_BuyGoods(3)), "yes");
     EXPECT_EQ(requests(), frames(kReturnCharge(1), kBuyNewbieGoods(3)));
 
     receive(NetPacket_Int(332, INT_MIN | 8));
     EXPECT_EQ(bought.take(), "()");
-    EXPECT_EQ(outcome(hero().NewbieActivity_BuyGoods(3)), "已经购买过该商品了");
-    EXPECT_EQ(outcome(hero().NewbieActivity_BuyGoods(40)), "已经购买过该商品了");
-    EXPECT_EQ(outcome(hero().NewbieActivity_BuyGoods(9)), "no");
+    EXPECT_EQ(outcome(hero().gifts->NewbieActivity_BuyGoods(3)), "已经购买过该商品了");
+    EXPECT_EQ(outcome(hero().gifts->NewbieActivity_BuyGoods(40)), "已经购买过该商品了");
+    EXPECT_EQ(outcome(hero().gifts->NewbieActivity_BuyGoods(9)), "no");
     gold() = 187;
-    EXPECT_EQ(outcome(hero().NewbieActivity_ReturnCharge(1)), "元宝不足");
-    EXPECT_EQ(outcome(hero().NewbieActivity_BuyGoods(4)), "元宝不足");
-    EXPECT_EQ(outcome(hero().NewbieActivity_TestBuyGoods(4, false)), "yes");
+    EXPECT_EQ(outcome(hero().gifts->NewbieActivity_ReturnCharge(1)), "元宝不足");
+    EXPECT_EQ(outcome(hero().gifts->NewbieActivity_BuyGoods(4)), "元宝不足");
+    EXPECT_EQ(outcome(hero().gifts->NewbieActivity_TestBuyGoods(4, false)), "yes");
     fillUp(ItemRef(kEgg).record->wallet);
-    EXPECT_EQ(outcome(hero().NewbieActivity_TestBuyGoods(4, false)), "您的背包已满");
+    EXPECT_EQ(outcome(hero().gifts->NewbieActivity_TestBuyGoods(4, false)), "您的背包已满");
     EXPECT_EQ(requests(), frames());
 
     Witness clocks(screens<NewbieScreens>().timeChanged);
@@ -312,7 +316,7 @@ TEST_F(OffersTest, OneCardADayAndTheSeriesOnce) {
     const auto opens = screens<HudScreens>().openLandReward.subscribe([&] { opened = true; });
     const engine::Held<CMainGameLayer> hud(engine::make<CMainGameLayer>());
     app().mainLayer = hud.get();
-    hero().ShowLandReward();
+    hero().gifts->ShowLandReward();
     EXPECT_TRUE(opened);
     reward()->GetDayReward(3);
     reward()->GetSeriesReward(7);
@@ -604,7 +608,7 @@ TEST_F(OffersTest, ActivitiesShareTheGlowOfTheirButtons) {
 
     std::string notice;
     const auto listening = hero()
-                               .get_Chat(Chat_System)
+                               .chat->get_Chat(Chat_System)
                                ->event.subscribe([&](ChatEvent, ChatType, int, const XString& line,
                                                      auto&&...) { notice = line.c_str(); });
     EXPECT_EQ(after(330, 2, 6), "");
@@ -680,8 +684,8 @@ TEST_F(OffersTest, AHelperLendsHisFiguresUntilTheStageIsLeft) {
     auto& dialog = screens<GuildHelpScreens>();
     const auto lists =
         dialog.helperCame.subscribe([&](const NetPacket_GuildHelpInfo& helper) { held = helper; });
-    const auto begins =
-        dialog.stageBegins.subscribe([&](QXHeroUnit& hero) { hero.GuildHelp(held.stats, held.combat); });
+    const auto begins = dialog.stageBegins.subscribe(
+        [&](QXHeroUnit& hero) { hero.figures->GuildHelp(held.stats, held.combat); });
     const auto life = [] { return (*hero().battleData)[BattleDataExClassify::MaxLife].x; };
     const int own = life();
     receive(offered);
@@ -690,9 +694,9 @@ TEST_F(OffersTest, AHelperLendsHisFiguresUntilTheStageIsLeft) {
     dialog.stageBegins(hero());
     EXPECT_EQ(life(), 98765);
     hero().equipStats[BattleDataExClassify::MaxLife].x += 7;
-    hero().FlushBD();
+    hero().figures->FlushBD();
     EXPECT_EQ(life(), 98765);
-    hero().EndGuildHelp();
+    hero().figures->EndGuildHelp();
     EXPECT_EQ(life(), own + 7);
 }
 

@@ -11,6 +11,7 @@
 #include "Classes/rules/skill_effectors.h"
 #include "Classes/subject/hero/qx_subject_fashion.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
+#include "Classes/unit/hero/hero_figures.h"
 #include "foundation/content.h"
 #include "localserver/answers.h"
 #include "tests/game/lead_hero_test.h"
@@ -503,7 +504,7 @@ TEST_F(Fashion, TheHeroChangesIntoWhatHisVipLevelAllows) {
 
     FashionClassify announced = {};
     const auto subscription =
-        hero().fashionEvent.subscribe([&](FashionClassify outfit, int) { announced = outfit; });
+        hero().figures->fashionEvent.subscribe([&](FashionClassify outfit, int) { announced = outfit; });
     rings() = {"", "fx/glow.png"};
     EXPECT_TRUE(fashion().ChangeFashion(1));
     EXPECT_EQ(serverHero().fashionClassify, 1u);

@@ -23,6 +23,7 @@
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
+#include "Classes/unit/hero/hero_pets.h"
 #include "Classes/unit/qx_petunit.h"
 #include "foundation/translate.h"
 #include "tests/game/witness.h"
@@ -308,12 +309,12 @@ TEST_F(Descriptions, AStackIsUsedPieceByPiece) {
 }
 
 TEST_F(Descriptions, EggsHatchAndFragmentsJoin) {
-    ASSERT_FALSE(hero().get_PetUnit(2));
+    ASSERT_FALSE(hero().pets->get_PetUnit(2));
     describe(kEgg);
     press("孵化");
     takeBox(1);
     EXPECT_EQ(count(kEgg), 0);
-    EXPECT_TRUE(hero().get_PetUnit(2));
+    EXPECT_TRUE(hero().pets->get_PetUnit(2));
     EXPECT_FALSE(panel().isVisible());
 
     describe(kShard);
@@ -509,9 +510,9 @@ TEST_F(Descriptions, OfAValueIconOfferNoWays) {
 // ---- Pets and skills
 
 TEST_F(Descriptions, OfAPet) {
-    auto pet = QXHeroUnit::PetPtr::make();
+    auto pet = HeroPets::PetPtr::make();
     pet->Initialize(app().leadHero, theAtt.table<PetAttribute>().find(1u));
-    hero().Pet_Add(pet, false);
+    hero().pets->Pet_Add(pet, false);
     pet->level = 1;
     pet->quality = 3;
     pet->strength = 150;

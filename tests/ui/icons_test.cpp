@@ -25,6 +25,8 @@
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/netpkt/packets_wallet.h"
+#include "Classes/unit/hero/hero_buddies.h"
+#include "Classes/unit/hero/hero_pets.h"
 #include "Classes/unit/qx_buddyunit.h"
 #include "Classes/unit/qx_petunit.h"
 #include "engine/progress_timer.h"
@@ -115,19 +117,19 @@ protected:
         frame(0.1f, 5);
     }
 
-    static QXHeroUnit::PetPtr addPet(unsigned kind, unsigned level, unsigned quality, unsigned stars) {
-        auto pet = QXHeroUnit::PetPtr::make();
+    static HeroPets::PetPtr addPet(unsigned kind, unsigned level, unsigned quality, unsigned stars) {
+        auto pet = HeroPets::PetPtr::make();
         pet->Initialize(app().leadHero, record<PetAttribute>(kind));
         pet->level = level;
         pet->quality = quality;
         pet->stars = stars;
-        hero().Pet_Add(pet, false);
+        hero().pets->Pet_Add(pet, false);
         return pet;
     }
-    static QXHeroUnit::BuddyPtr addBuddy(unsigned kind) {
+    static HeroBuddies::BuddyPtr addBuddy(unsigned kind) {
         auto buddy = QXBuddyUnit::make();
         buddy->Initialize(app().leadHero, record<BuddyAttribute>(kind));
-        hero().Buddy_Add__(buddy, false, false);
+        hero().buddies->Buddy_Add__(buddy, false, false);
         return buddy;
     }
     static stl::shared_ptr<QXSkillUnit> skill(unsigned id) { return QXSkillUnit::make(id, app().leadHero); }
@@ -456,10 +458,10 @@ TEST_F(IconsTest, APetIconFollowsItsOwnPetOnly) {
     EXPECT_FALSE(shows(icon, 4));
 
     hero().OnLevelChanged(1, 25);  // the first buddy's, not the first pet's
-    hero().petEvent(turtle, PetEvent::Fed, 0, 0);
+    hero().pets->petEvent(turtle, PetEvent::Fed, 0, 0);
     EXPECT_EQ(text(icon, 6), "Lv9");
     fox->level = 10;
-    hero().petEvent(fox, PetEvent::Fed, 100, 9);
+    hero().pets->petEvent(fox, PetEvent::Fed, 100, 9);
     EXPECT_EQ(text(icon, 6), "Lv10");
 
     Witness clicks(icon->clickEvent);
@@ -469,7 +471,7 @@ TEST_F(IconsTest, APetIconFollowsItsOwnPetOnly) {
     icon->setBindUnit(turtle);
     EXPECT_FALSE(shows(icon, 10) || shows(icon, 11));
     icon->setBindUnit(nullptr);
-    hero().petEvent(turtle, PetEvent::Fed, 0, 0);
+    hero().pets->petEvent(turtle, PetEvent::Fed, 0, 0);
     EXPECT_FALSE(shows(icon, 3) || shows(icon, 6));
 }
 

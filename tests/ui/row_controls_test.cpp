@@ -21,6 +21,7 @@
 #include "Classes/subject/lotteries/qx_subject_shootsun.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/qx_petunit.h"
 #include "engine/menu.h"
 #include "engine/sprite.h"

@@ -17,6 +17,7 @@
 #include "Classes/att/pet_attribute.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
+#include "Classes/unit/hero/hero_pets.h"
 #include "Classes/unit/qx_petunit.h"
 #include "Classes/unit/qx_unit.h"
 #include "foundation/translate.h"
@@ -42,7 +43,7 @@ protected:
     void carryPetWithElixir(int item) {
         pet_.reset(new QXPetUnit);
         pet_->internalDans = {QXPetUnit::kNoDan, item, QXPetUnit::kLocked, QXPetUnit::kLocked};
-        hero().carriedPet = pet_;
+        hero().pets->carriedPet = pet_;
     }
 
     void layOutAll();
@@ -151,7 +152,7 @@ TEST_F(ValueControls, InADialogEveryKindOfIconOpensItsDescription) {
     auto* iron = shop->find<ItemIconCtl>(503);
     iron->setItemAtt(theAtt.table<ItemAttribute>().find(501));
     iron->passClickToParent = true;
-    auto pet = QXHeroUnit::PetPtr::make();
+    auto pet = HeroPets::PetPtr::make();
     pet->Initialize(app().leadHero, theAtt.table<PetAttribute>().find(1u));
     shop->find<PetIconCtl>(504)->setBindUnit(pet);
     shop->find<PetIconCtl>(504)->setIconClassify(PetIcon_Devour);

@@ -2,6 +2,8 @@
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/netpkt/requests/friends.h"
 #include "Classes/netpkt/requests/hero.h"
+#include "Classes/unit/hero/hero_chat.h"
+#include "Classes/unit/hero/hero_mail.h"
 #include "Classes/unit/hero/qx_chat.h"
 #include "Classes/unit/hero/qx_tipinfo.h"
 #include "tests/game/lead_hero_test.h"
@@ -18,7 +20,7 @@ protected:
     void enter(const Change& prepare = {}) {
         logIn(prepare);
         for (int channel = 0; channel < 4; ++channel) {
-            listening_.push_back(hero().get_Chat(channel)->event.subscribe(
+            listening_.push_back(hero().chat->get_Chat(channel)->event.subscribe(
                 [this](ChatEvent what, ChatType type, int, const XString& line, auto&&...) {
                     heard_.push_back(std::to_string(int(what)) + std::to_string(type) + " " + line.c_str());
                 }));
@@ -59,23 +61,23 @@ TEST_F(ChatTest, ForbiddenWordsAreMaskedOnceEvenWithSpacesInThem) {
 
 TEST_F(ChatTest, EachChannelSendsAndEchoesInItsOwnWay) {
     enter();
-    hero().Chat_sayMsg(Chat_World, "卖外挂", "");
+    hero().chat->Chat_sayMsg(Chat_World, "卖外挂", "");
     EXPECT_EQ(heard(), (Lines{"00 Lin:卖※※※", "00 过路的侠客:少侠，幸会！"}));
     EXPECT_STREQ(sent(kSay)->text, "卖※※※");
-    const auto& world = hero().get_Chat(Chat_World)->lines;
+    const auto& world = hero().chat->get_Chat(Chat_World)->lines;
     EXPECT_TRUE(world[0].isSelf && !world[1].isSelf);
 
-    hero().Chat_sayMsg(Chat_Private, "在吗", "铁牛");
+    hero().chat->Chat_sayMsg(Chat_Private, "在吗", "铁牛");
     EXPECT_EQ(heard(), (Lines{"01 我对铁牛:在吗", "01 铁牛对我:改日一同闯关吧。"}));
     EXPECT_EQ(history("铁牛"), (Lines{"i 在吗", "he 改日一同闯关吧。"}));
-    hero().Chat_sayMsg(Chat_Private, "在吗", "Nobody");
+    hero().chat->Chat_sayMsg(Chat_Private, "在吗", "Nobody");
     EXPECT_EQ(heard(), Lines());
     EXPECT_EQ(takeToast(), "对方不在线");
 
     takeRequests();
-    hero().Chat_sayMsg(Chat_World, "", "");
+    hero().chat->Chat_sayMsg(Chat_World, "", "");
     for (int channel : {-1, 2, 3, 4})
-        hero().Chat_sayMsg(channel, "hello", "");
+        hero().chat->Chat_sayMsg(channel, "hello", "");
     EXPECT_EQ(takeToast(), "你还未加入任何宗门");
     EXPECT_EQ(takeRequests(), Ids());
     EXPECT_EQ(heard(), Lines());
@@ -103,11 +105,11 @@ TEST_F(ChatTest, OldLinesAreDroppedAndNoNameHarmsTheProfile) {
     for (int line = 1; line <= 31; ++line) {
         heard();
         for (int channel : {Chat_World, Chat_Private})
-            hero().Chat_receivedNewMsg(channel, ("<" + std::to_string(line)).c_str(), partner, "", 0);
+            hero().chat->Chat_receivedNewMsg(channel, ("<" + std::to_string(line)).c_str(), partner, "", 0);
     }
     EXPECT_EQ(heard(), (Lines{"10 ", "00 a/b <\"c\">:<31", "11 ", "01 a/b <\"c\">对我:<31"}));
-    EXPECT_EQ(hero().get_Chat(Chat_World)->lines.size(), 30u);
-    EXPECT_EQ(hero().get_Chat(Chat_Private)->lines.size(), 10u);
+    EXPECT_EQ(hero().chat->get_Chat(Chat_World)->lines.size(), 30u);
+    EXPECT_EQ(hero().chat->get_Chat(Chat_Private)->lines.size(), 10u);
 
     XString saved;
     app().profileDoc.ToString(saved);
@@ -129,7 +131,7 @@ TEST_F(ChatTest, AVoiceClipIsAnnouncedFetchedAndPlayedWhenAllowed) {
     spoken.clip = {1, 2, 3};
     app().netSend(spoken);
     EXPECT_EQ(heard(), Lines{"00 Lin:"});
-    const auto line = hero().get_Chat(Chat_World)->lines.back();
+    const auto line = hero().chat->get_Chat(Chat_World)->lines.back();
     EXPECT_TRUE(line.isVoice && line.recordTime == 3);
 
     NetPacket_VoiceChat_RequestData request;
@@ -144,7 +146,7 @@ TEST_F(ChatTest, AVoiceClipIsAnnouncedFetchedAndPlayedWhenAllowed) {
     mayPlay = true;
     app().netSend(request);
     quieten();
-    hero().Chat_receiveRequestVoiceChatDataMsg(0, 9, {1}, 0);
+    hero().chat->Chat_receiveRequestVoiceChatDataMsg(0, 9, {1}, 0);
     EXPECT_EQ(plays.take(), "(1 3)");
 }
 
@@ -178,7 +180,7 @@ TEST_F(ChatTest, ANewNameCostsTheCard) {
 
 class MailTest : public LeadHeroTest {
 protected:
-    static QXTipinfo& mail() { return *hero().tipinfo; }
+    static QXTipinfo& mail() { return *hero().mail->tipinfo; }
 
     TipinfoPtr deliver(int64_t id, const char* type, const char* title = "title") {
         NetPacket_Tipinfo tip;
@@ -206,8 +208,8 @@ TEST_F(MailTest, AMailIsListedReadAndTaken) {
     EXPECT_EQ(mail().FindTipinfo(id)->attachments, serverHero().society.mails.at(0).attachments);
 
     const int gold = hero().GetCurrency(Money_Gold);
-    EXPECT_FALSE(hero().ExecuteTipinfo(id + 1));
-    EXPECT_TRUE(hero().ExecuteTipinfo(id));
+    EXPECT_FALSE(hero().mail->ExecuteTipinfo(id + 1));
+    EXPECT_TRUE(hero().mail->ExecuteTipinfo(id));
     EXPECT_EQ(takeRequests(), (Ids{kAcceptNotice.id, kAskForNotices.id})) << "an empty list asks for more";
     EXPECT_TRUE(mail().entries.empty() && serverHero().society.mails.empty());
     EXPECT_EQ(hero().GetCurrency(Money_Gold), gold + 20);

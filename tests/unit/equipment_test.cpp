@@ -10,6 +10,10 @@
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/requests/goods.h"
 #include "Classes/unit/goods/goods_screens.h"
+#include "Classes/unit/hero/hero_buddies.h"
+#include "Classes/unit/hero/hero_figures.h"
+#include "Classes/unit/hero/hero_pets.h"
+#include "Classes/unit/hero/hero_purchases.h"
 #include "Classes/unit/qx_buddyunit.h"
 #include "Classes/unit/qx_petunit.h"
 #include "Classes/unit/qx_populace_unit.h"
@@ -71,7 +75,7 @@ protected:
     static stl::shared_ptr<QXBuddyUnit> hire(unsigned id) {
         auto buddy = QXBuddyUnit::make();
         buddy->Initialize(app().leadHero, &QXBuddyUnit::RecordOrUnknown(id));
-        hero().Buddy_Add__(buddy, false, false);
+        hero().buddies->Buddy_Add__(buddy, false, false);
         return buddy;
     }
 };
@@ -104,12 +108,12 @@ TEST_F(EquipmentTest, TheServerKeepsGoodsInItsFile) {
 
 TEST_F(EquipmentTest, HeWearsSellsBuysBackAndSorts) {
     logInWith({{kIron, 7}, {kAxe, 1}, {kGreatAxe, 1}});
-    const int bare = hero().CombatValue_TotalValue();
+    const int bare = hero().figures->CombatValue_TotalValue();
     ask(WalletOperation::Equip, Backpack, 1);
     ask(WalletOperation::Equip, Backpack, 2);
     frame();
     EXPECT_EQ(std::pair(itemAt(Equipment, 1), itemAt(Backpack, 2)), std::pair(+kGreatAxe, +kAxe));
-    EXPECT_GT(hero().CombatValue_TotalValue(), bare);
+    EXPECT_GT(hero().figures->CombatValue_TotalValue(), bare);
     ask(WalletOperation::Equip, Equipment, 1);
     EXPECT_EQ(hero().equipStats, BattleData());
 
@@ -345,7 +349,7 @@ TEST_F(EquipmentTest, AwardsAndResultsGoToTheirScreens) {
     receive(NetPacket_Int(70, 90));
     EXPECT_EQ(heard, "forged seconds");
     EXPECT_EQ(takeToast(), "强化失败");
-    EXPECT_EQ(hero().treasureShopSeconds, 90);
+    EXPECT_EQ(hero().purchases->treasureShopSeconds, 90);
 
     NetPacket_EnterBattleScene stage;
     stage.difficultyId = stage.sceneId = 11;
@@ -539,12 +543,12 @@ TEST_F(EquipmentTest, ShopsSayWhyHeCannotBuy) {
     logInWith({{kRuby, 2}});
     auto buy = [](MoneyClassify kind, int price, int rubies = 0, int count = 1) {
         const _GUID swap = rubies ? ItemRef(kRuby).record->Guid : _GUID();
-        return outcome(hero().PopulaceFunction_TestBuyGoods(
+        return outcome(hero().purchases->PopulaceFunction_TestBuyGoods(
             {ItemRef(kTea).record->Guid, count, kind, price, swap, rubies}));
     };
     auto buyTreasure = [](const char* state) {
-        return outcome(
-            hero().PopulaceFunction_TestBuyTreasureGoods(QXGoods::make(GoodsNetDefine{kAxe, 0, 1, state})));
+        return outcome(hero().purchases->PopulaceFunction_TestBuyTreasureGoods(
+            QXGoods::make(GoodsNetDefine{kAxe, 0, 1, state})));
     };
     EXPECT_EQ(buy(Money_Copper, 1'000'000), "yes");
     EXPECT_EQ(buy(Money_Copper, 1'000'001), "铜币不足");
@@ -560,7 +564,8 @@ TEST_F(EquipmentTest, ShopsSayWhyHeCannotBuy) {
     fillUp(Backpack);
     EXPECT_EQ(buy(Money_Gold, 0, 3), "您的背包已满");
     EXPECT_EQ(buyTreasure("<g Money='1'/>"), "您的背包已满");
-    EXPECT_TRUE(hero().IsBagFull(kTea, 1) && hero().IsBagFull(9999, 1) && !hero().IsBagFull(kRuby, 1));
+    EXPECT_TRUE(hero().purchases->IsBagFull(kTea, 1) && hero().purchases->IsBagFull(9999, 1) &&
+                !hero().purchases->IsBagFull(kRuby, 1));
 }
 
 // ---- On the client's side alone
@@ -617,13 +622,13 @@ TEST_F(EquipmentTest, TheFigureShowsThePieceThatHasALook) {
 
 TEST_F(EquipmentTest, TheCarriedPetNamesItsFigure) {
     logInWith({{kEgg, 1}});
-    ASSERT_TRUE(hero().Pet_Hatch(0));
+    ASSERT_TRUE(hero().pets->Pet_Hatch(0));
     quieten();
-    QXPetUnit& pet = *hero().pets.at(0);
+    QXPetUnit& pet = *hero().pets->all.at(0);
     pet.carried = false;
-    EXPECT_EQ(hero().GetCarryActFile().view(), "");
+    EXPECT_EQ(hero().pets->GetCarryActFile().view(), "");
     pet.carried = true;
-    EXPECT_TRUE(hero().GetCarryActFile().view().starts_with("role/pet_"));
+    EXPECT_TRUE(hero().pets->GetCarryActFile().view().starts_with("role/pet_"));
 }
 
 TEST_F(EquipmentTest, BuddiesAndHeroOutliveEachOtherWithoutHarm) {

@@ -21,7 +21,14 @@
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/goods/purchase_interface.h"
+#include "Classes/unit/hero/hero_buddies.h"
+#include "Classes/unit/hero/hero_chat.h"
+#include "Classes/unit/hero/hero_figures.h"
+#include "Classes/unit/hero/hero_functions.h"
+#include "Classes/unit/hero/hero_mail.h"
+#include "Classes/unit/hero/hero_pets.h"
 #include "Classes/unit/hero/hero_screens.h"
+#include "Classes/unit/hero/hero_stages.h"
 #include "Classes/unit/hero/qx_chat.h"
 #include "Classes/unit/hero/qx_tipinfo.h"
 #include "localserver/answers.h"
@@ -239,7 +246,7 @@ TEST_F(LoneHero, AddsUpHisFigures) {
         lin->role->level = level;
         lin->equipStats = equipment;
         lin->petStats = pets;
-        lin->FlushBD();
+        lin->figures->FlushBD();
         std::array<int, 6> found;
         std::ranges::transform(
             std::array{MaxLife, PhysicDamage, PhysicDefence, MagicDamage, MagicDefence, Strenth},
@@ -260,8 +267,8 @@ TEST(HeroCombatValue, WeighsEachFigure) {
                                          {8000, 0},  {0, 0},     {0, 0},     {0, 0}};
     for (int i = 0; i < 14; ++i) {
         const auto stat = BattleDataExClassify(i + 1);
-        EXPECT_EQ(std::pair(QXHeroUnit::CombatValueOf(figures({{stat, {1000, 0}}})),
-                            QXHeroUnit::CombatValueOf(figures({{stat, {0, 1}}}))),
+        EXPECT_EQ(std::pair(HeroFigures::CombatValueOf(figures({{stat, {1000, 0}}})),
+                            HeroFigures::CombatValueOf(figures({{stat, {0, 1}}}))),
                   worth[i]);
     }
     const BattleData base = figures({{PhysicDamage, {100, 0}}, {MagicDamage, {30, 100}}});
@@ -272,9 +279,9 @@ TEST(HeroCombatValue, WeighsEachFigure) {
 }
 
 TEST_F(LoneHero, HisCombatValueIsTheSumOfItsSources) {
-    Witness outfit(lin->fashionEvent);
-    lin->FlushBD();
-    EXPECT_EQ(lin->CombatValue_TotalValue(), 0);
+    Witness outfit(lin->figures->fashionEvent);
+    lin->figures->FlushBD();
+    EXPECT_EQ(lin->figures->CombatValue_TotalValue(), 0);
     EXPECT_EQ(outfit.take(), "");
 
     auto critical = [](int value) { return figures({{Critical, {value, 0}}}); };
@@ -286,17 +293,17 @@ TEST_F(LoneHero, HisCombatValueIsTheSumOfItsSources) {
     give(lin->guildSubject, critical(16'000));
     give(lin->famousSubject, figures({{Strenth, {100, 900}}}));
     lin->fashionClassify = FashionClassify(3);
-    lin->GuildHelp();
-    lin->EndGuildHelp();
+    lin->figures->GuildHelp();
+    lin->figures->EndGuildHelp();
 
     constexpr int kGrowth = 31 + 37 + 28 + 18 + 24, kFamous = 23 + 150 + 40;
-    EXPECT_EQ(lin->CombatValue_RoleValue(), 2'000 + kGrowth);
-    EXPECT_EQ(lin->CombatValue_FamousValue(), kFamous);
-    EXPECT_EQ(lin->CombatValue_PassiveSkillsValue(), 24'000);
-    EXPECT_EQ(lin->CombatValue_TotalValue(), 31'000 + kGrowth + kFamous);
-    EXPECT_EQ(lin->GetWarPotential(), 47'000 + kGrowth + kFamous);
+    EXPECT_EQ(lin->figures->CombatValue_RoleValue(), 2'000 + kGrowth);
+    EXPECT_EQ(lin->figures->CombatValue_FamousValue(), kFamous);
+    EXPECT_EQ(lin->figures->CombatValue_PassiveSkillsValue(), 24'000);
+    EXPECT_EQ(lin->figures->CombatValue_TotalValue(), 31'000 + kGrowth + kFamous);
+    EXPECT_EQ(lin->figures->GetWarPotential(), 47'000 + kGrowth + kFamous);
     EXPECT_EQ(outfit.take(), "(3 0)");
-    EXPECT_EQ(std::pair(lin->guildHelp, lin->guildSubject->guildHelpCount), std::pair(false, 1));
+    EXPECT_EQ(std::pair(lin->figures->guildHelp, lin->guildSubject->guildHelpCount), std::pair(false, 1));
 }
 
 // ---- Functions
@@ -305,7 +312,8 @@ TEST_F(LoneHero, AnyConditionOpensAFunction) {
     auto open = [&] {
         std::string numbers;
         for (int function = -1; function <= 5; ++function) {
-            if (lin->IsFuncOpened(OpenMainBtnClassify(function))) numbers += std::to_string(function);
+            if (lin->functions->IsFuncOpened(OpenMainBtnClassify(function)))
+                numbers += std::to_string(function);
         }
         return numbers;
     };
@@ -326,9 +334,9 @@ TEST_F(LoneHero, SaysWhenAFunctionOpens) {
     int function = 0;
     for (const char* text : {"此功能不开放", "开放", "20级完成[初到青石镇]任务后开放",
                              "接取[初到青石镇]任务后开放", "完成[未知任务]任务后开放", "无此功能"}) {
-        EXPECT_STREQ(lin->GetFuncOpenRuleDescription(OpenMainBtnClassify(function++)), text);
+        EXPECT_STREQ(lin->functions->GetFuncOpenRuleDescription(OpenMainBtnClassify(function++)), text);
     }
-    EXPECT_STREQ(lin->GetFuncOpenRuleTip(OpenMainBtnClassify(1)), "此功能将于开放");
+    EXPECT_STREQ(lin->functions->GetFuncOpenRuleTip(OpenMainBtnClassify(1)), "此功能将于开放");
 }
 
 // ---- Logged in
@@ -363,15 +371,16 @@ protected:
         add("hero", std::array{app().leadHero});
         add("wallet", lin.wallets);
         add("goods", lin.get_Wallet(WalletClassify::Backpack)->get_Slots());
-        add("pet", lin.pets);
-        add("buddy", lin.buddies);
+        add("pet", lin.pets->all);
+        add("buddy", lin.buddies->hired);
         add("mission", lin.missionSubject->get_ActiveMissions());
         add("field", lin.homeSubject->fields);
         add("guild", std::array{lin.guildSubject->guild});
         add("famous person", std::array{lin.famousSubject->getUnitByID(1)});
-        add("chat", std::array{lin.get_Chat(0), lin.get_Chat(1), lin.get_Chat(2), lin.get_Chat(3)});
-        add("mailbox", std::array{lin.tipinfo});
-        add("mail", std::array{lin.tipinfo->FindTipinfo(lin.tipinfo->FindTipinfo("SystemGift"))});
+        add("chat", std::array{lin.chat->get_Chat(0), lin.chat->get_Chat(1), lin.chat->get_Chat(2),
+                               lin.chat->get_Chat(3)});
+        add("mailbox", std::array{lin.mail->tipinfo});
+        add("mail", std::array{lin.mail->tipinfo->FindTipinfo(lin.mail->tipinfo->FindTipinfo("SystemGift"))});
         for (size_t i = 0; i < lin.get_Subjects().size(); ++i) {
             const auto subject = lin.get_Subjects().at(i);
             add(subject->get_SubjectName(), std::array{subject});
@@ -429,16 +438,16 @@ TEST_F(HeroInTown, HisGuildHisFamousPersonsAndHisSpiritCountInHisFigures) {
     EXPECT_EQ(hero().GetGuildName(), "听雨楼");
     XString master = "柳如烟";
     EXPECT_EQ(hero().GetGuildPosition(master), "宗主");
-    EXPECT_GT(hero().CombatValue_FamousValue(), 0);
+    EXPECT_GT(hero().figures->CombatValue_FamousValue(), 0);
 
-    const int roleValue = hero().CombatValue_RoleValue();
+    const int roleValue = hero().figures->CombatValue_RoleValue();
     for (const char* name : {"Guild", "Famous", "CultureGod"}) {
         const BattleData before = *hero().battleData;
         hero().FindSubject(name)->battleShare = {};
         hero().FlushSubject();
         EXPECT_FALSE(*hero().battleData == before) << name;
     }
-    EXPECT_EQ(hero().CombatValue_RoleValue(), roleValue - 70);
+    EXPECT_EQ(hero().figures->CombatValue_RoleValue(), roleValue - 70);
 }
 
 TEST_F(HeroInTown, TheServerReckonsHisBattlesWithTheSameFigures) {
@@ -469,7 +478,7 @@ TEST_F(HeroInTown, TakesANewNameAndKeepsWhatStoodUnderTheOldOne) {
     EXPECT_EQ(hero().get_Name(), "小满");
     EXPECT_EQ(player.take() + takeToast(), "(0 0)恭喜改名成功！");
     EXPECT_NE(textsIn(hero().get_NameRoot()).find("小满"), std::string::npos);
-    EXPECT_TRUE(hero().TestBattleStageDLvelShow(11));
+    EXPECT_TRUE(hero().stages->TestBattleStageDLvelShow(11));
     EXPECT_TRUE(hero().homeSubject->HadFedTheirChicken("小满"));
 }
 
@@ -548,13 +557,13 @@ TEST_F(HeroInTown, ALogoutLeavesNothingBehind) {
         logInAsVeteran();
         EXPECT_FALSE(hero().timePoolSubject->HasTimer(TimePool_Fixed));
         EXPECT_TRUE(hero().heroStateSubject->get_States().empty());
-        EXPECT_TRUE(hero().get_Chat(Chat_Private)->lines.empty());
+        EXPECT_TRUE(hero().chat->get_Chat(Chat_Private)->lines.empty());
         frame(0.1f, 60);
         expectSameNumbers();  // the gold that was on its way to the hero before him never comes
 
-        hero().Chat_sayMsg(Chat_Private, "hello", "铁牛");
+        hero().chat->Chat_sayMsg(Chat_Private, "hello", "铁牛");
         quieten();
-        EXPECT_FALSE(hero().get_Chat(Chat_Private)->lines.empty());
+        EXPECT_FALSE(hero().chat->get_Chat(Chat_Private)->lines.empty());
         receive(NetPacket_IntInt(103, TimePool_Fixed, 600));
         receive(NetPacket_AddHeroState());
         receive(NetPacket_IntInt(113, SingleValue_VipLevel, 4711));
@@ -566,8 +575,8 @@ TEST_F(HeroInTown, ALogoutLeavesNothingBehind) {
             ((events += [listener](auto&&...) {}), ...);
             parts.emplace("listener", listener);
         };
-        listenTo(hero().playerEvent, hero().guildSubject->event, hero().get_Chat(Chat_Guild)->event,
-                 hero().tipinfo->event);
+        listenTo(hero().playerEvent, hero().guildSubject->event, hero().chat->get_Chat(Chat_Guild)->event,
+                 hero().mail->tipinfo->event);
 
         logOut();
         EXPECT_TRUE(running<LoginScene>());

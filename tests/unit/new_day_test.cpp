@@ -3,6 +3,7 @@
 
 #include "Classes/common/servers_clock.h"
 #include "Classes/netpkt/packets_activity.h"
+#include "Classes/unit/hero/hero_stages.h"
 #include "tests/game/lead_hero_test.h"
 
 using namespace Tarnhold;
@@ -20,7 +21,8 @@ protected:
             lin.progress.today().passes[kHardLevel] = 3;
         });
         hero().knownDay = serverDay(serversTime());
-        expectRefusal(hero().TestBattleStageDLvelAccessible(kHardLevel, true), "今日副本次数已用完！");
+        expectRefusal(hero().stages->TestBattleStageDLvelAccessible(kHardLevel, true),
+                      "今日副本次数已用完！");
     }
 };
 
@@ -34,7 +36,7 @@ TEST_F(NewDay, BeginsAtTheServersMidnightOnAPhoneThatIsLate) {
     logInAfterThreeFights();
     FrameClock::pass(12 * 3600 + 60);  // from noon on
     frame();
-    EXPECT_TRUE(hero().TestBattleStageDLvelAccessible(kHardLevel, true)) << takeToast();
+    EXPECT_TRUE(hero().stages->TestBattleStageDLvelAccessible(kHardLevel, true)) << takeToast();
 }
 
 // From noon on.
@@ -49,11 +51,11 @@ TEST_F(NewDay, BeginsWithTheNewsOfMidnightUnlessTheyCantBeTrue) {
         if (!c.isTimeTold) hearOfLogin(0);
         FrameClock::pass(c.seconds);
         frame();
-        EXPECT_FALSE(hero().TestBattleStageDLvelAccessible(kHardLevel, true));
+        EXPECT_FALSE(hero().stages->TestBattleStageDLvelAccessible(kHardLevel, true));
         NetPacket_Active news;
         news.operation = news.clear;
         receive(news);
-        EXPECT_EQ(hero().TestBattleStageDLvelAccessible(kHardLevel, true), c.begins) << &c - cases;
+        EXPECT_EQ(hero().stages->TestBattleStageDLvelAccessible(kHardLevel, true), c.begins) << &c - cases;
         FrameClock::pass(24 * kHour - c.seconds);
     }
 }

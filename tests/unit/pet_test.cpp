@@ -8,6 +8,9 @@
 #include "Classes/netpkt/requests/friends.h"
 #include "Classes/netpkt/requests/hero.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
+#include "Classes/unit/hero/hero_buddies.h"
+#include "Classes/unit/hero/hero_pets.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_buddyunit.h"
 #include "Classes/unit/qx_petunit.h"
 #include "tests/game/lead_hero_test.h"
@@ -53,23 +56,24 @@ protected:
             for (const Breed& breed : breeds)
                 lin.companions.pets.push_back({breed.define()});
         });
-        listening_ = hero().petEvent.subscribe(
-            [this](auto&, PetEvent event, int a, int b) { events_.push_back({int(event), a, b}); });
+        listening_ = hero().pets->petEvent.subscribe([this](auto&, PetEvent event, int a, int b) {
+            events_.push_back({int(event), a, b});
+        });
     }
 
     // Only in the client.
     static void keep(const Breeds& breeds) {
-        hero().pets.clear();
+        hero().pets->all.clear();
         for (const Breed& breed : breeds) {
             NetPacketSynchPet message;
             static_cast<PetNetDefine&>(message) = breed.define();
             auto newcomer = stl::shared_ptr<QXPetUnit>::make();
             newcomer->Initialize(app().leadHero, message);
-            hero().Pet_Add(newcomer, false);
+            hero().pets->Pet_Add(newcomer, false);
         }
     }
 
-    static QXPetUnit& pet(unsigned index) { return *hero().pets.at(index - 1); }
+    static QXPetUnit& pet(unsigned index) { return *hero().pets->all.at(index - 1); }
     static auto aptitudes(const auto& one) {
         return std::array{one.strength, one.intelligence, one.physique};
     }
@@ -86,11 +90,12 @@ protected:
                               bool(one.carried), one.eggId, one.internalDans);
         };
         ServerHero theirs = serverHero();
-        ASSERT_EQ(hero().pets.size(), theirs.companions.pets.size());
+        ASSERT_EQ(hero().pets->all.size(), theirs.companions.pets.size());
         for (unsigned index = 1; const localserver::Pet* his = theirs.companions.pet(index); ++index) {
             EXPECT_EQ(int(pet(index).record->ID), his->petId);
             EXPECT_EQ(values(pet(index)), values(*his)) << index;
-            EXPECT_EQ(hero().IsFollower(hero().get_PetUnit(index)), his->followSlot != 0) << index;
+            EXPECT_EQ(hero().pets->IsFollower(hero().pets->get_PetUnit(index)), his->followSlot != 0)
+                << index;
         }
         for (unsigned slot = 0; slot < QXWallet::kBackpackBaseSlots; ++slot) {
             const GoodsPtr mine = hero().get_Goods(Backpack, slot);
@@ -135,11 +140,11 @@ TEST_F(PetTest, SharesAndCombatValue) {
         EXPECT_EQ((std::array{stats[Strenth].x, stats[Dexterity].x, stats[Intelligence].x}),
                   one.strengthDexterityIntelligence)
             << one.name;
-        EXPECT_EQ(hero().CombatValue_PetValue(), one.value) << one.name;
+        EXPECT_EQ(hero().pets->CombatValue_PetValue(), one.value) << one.name;
     }
     for (auto [a, b, c, formation] : {std::array{1u, 1u, 0u, 0u}, {1, 1, 1, 1}, {5, 5, 4, 4}, {9, 9, 9, 5}}) {
         keep({follower(1, a), follower(2, b), follower(3, c)});
-        EXPECT_EQ(hero().GetPetStarFormationClassify(), formation);
+        EXPECT_EQ(hero().pets->GetPetStarFormationClassify(), formation);
     }
 }
 
@@ -168,30 +173,30 @@ TEST_F(PetTest, RisesLevelByLevelButNeverAboveItsHero) {
 
 TEST_F(PetTest, IsHatchedCarriedFedAndWithdrawn) {
     logInWith({{.level = 3, .exp = 50}, {}}, {{kEgg, 1}, {kFruit, 2}});
-    ASSERT_TRUE(hero().Pet_Hatch(0));
+    ASSERT_TRUE(hero().pets->Pet_Hatch(0));
     EXPECT_EQ(takeEvents(), (Events{{0, 2, 0}}));
     EXPECT_EQ(hero().GetCurrency(Money_Copper), 5000);
     EXPECT_EQ(pet(3).GetInternalDanCount(), 1);
     expectSamePets();
 
     const int strengthAlone = (*hero().battleData)[Strenth].x;
-    ASSERT_TRUE(hero().Pet_Carry(2, true));
+    ASSERT_TRUE(hero().pets->Pet_Carry(2, true));
     quieten();
-    ASSERT_TRUE(hero().Pet_Carry(3, true));
+    ASSERT_TRUE(hero().pets->Pet_Carry(3, true));
     EXPECT_EQ(takeEvents(), (Events{{3, 2, 0}, {3, 2, 0}}));
-    EXPECT_EQ(hero().GetCarryPetName(), pet(3).record->Name);
+    EXPECT_EQ(hero().pets->GetCarryPetName(), pet(3).record->Name);
     EXPECT_GT((*hero().battleData)[Strenth].x, strengthAlone);
     EXPECT_TRUE(hero().GetPetActionShape());
     expectSamePets();
 
     // The first to go would move the second up, and the eater with him.
-    ASSERT_TRUE(hero().Pet_GobbleUp(3, {1, 2}, {1}, true));
+    ASSERT_TRUE(hero().pets->Pet_GobbleUp(3, {1, 2}, {1}, true));
     EXPECT_EQ(takeEvents(), (Events{{1, (50 + 80 + 130 + 50) + 50 + 2 * 500, 1}}));
     EXPECT_EQ(pet(1).level, 6u);
-    EXPECT_EQ(hero().carriedPet.lock(), hero().get_PetUnit(1));
+    EXPECT_EQ(hero().pets->carriedPet.lock(), hero().pets->get_PetUnit(1));
     expectSamePets();
 
-    ASSERT_TRUE(hero().Pet_CancelCarry(1, true));
+    ASSERT_TRUE(hero().pets->Pet_CancelCarry(1, true));
     EXPECT_EQ(takeEvents(), (Events{{4, 0, 0}}));
     EXPECT_EQ((*hero().battleData)[Strenth].x, strengthAlone);
     EXPECT_FALSE(hero().GetPetActionShape());
@@ -200,10 +205,10 @@ TEST_F(PetTest, IsHatchedCarriedFedAndWithdrawn) {
 
 TEST_F(PetTest, ANewPetDoesNotBringAFormerFollowerBack) {
     logInWith({{.follows = 1}, {}}, {{kEgg, 1}});
-    ASSERT_TRUE(hero().Pet_Follow(0, 2, true));
-    ASSERT_TRUE(hero().Pet_Hatch(0));
+    ASSERT_TRUE(hero().pets->Pet_Follow(0, 2, true));
+    ASSERT_TRUE(hero().pets->Pet_Hatch(0));
     EXPECT_EQ(takeEvents(), (Events{{10, 0, 0}, {0, 2, 0}}));
-    EXPECT_EQ(hero().followers[0].lock(), hero().get_PetUnit(2));
+    EXPECT_EQ(hero().pets->followers[0].lock(), hero().pets->get_PetUnit(2));
     expectSamePets();
 
     for (auto [position, index] : {std::pair(3, 1), {-1, 1}, {0, 9}})
@@ -219,13 +224,13 @@ TEST_F(PetTest, GetsDansAndNewAptitudes) {
     auto gathering = screens<PetScreens>().danGathered.subscribe([&](int item) { dan = item; });
     auto rolling = screens<PetScreens>().aptitudesRolled.subscribe(
         [&](int a, int b, int c) { offer = {unsigned(a), unsigned(b), unsigned(c)}; });
-    ASSERT_TRUE(hero().Pet_OpenAcupoint(1, 1, true));
-    ASSERT_TRUE(hero().Pet_GatherInternalDan(1, true));
-    ASSERT_TRUE(hero().Pet_ResetAtt(1, true));
+    ASSERT_TRUE(hero().pets->Pet_OpenAcupoint(1, 1, true));
+    ASSERT_TRUE(hero().pets->Pet_GatherInternalDan(1, true));
+    ASSERT_TRUE(hero().pets->Pet_ResetAtt(1, true));
     expectSamePets();
 
-    ASSERT_TRUE(hero().Pet_InlayInternalDan(1, 1, unsigned(dan), true));
-    ASSERT_TRUE(hero().Pet_SureReset(1, offer[0], offer[1], offer[2], true));
+    ASSERT_TRUE(hero().pets->Pet_InlayInternalDan(1, 1, unsigned(dan), true));
+    ASSERT_TRUE(hero().pets->Pet_SureReset(1, offer[0], offer[1], offer[2], true));
     expectSamePets();
     EXPECT_EQ(aptitudes(pet(1)), offer);
     EXPECT_EQ(pet(1).GetAcupointCount(), 2);
@@ -236,7 +241,7 @@ TEST_F(PetTest, GetsDansAndNewAptitudes) {
     EXPECT_EQ(std::pair(buff.buff->ID, buff.odds),
               dan == kFireDan ? std::pair(1u, 150u) : std::pair(2u, 200u));
 
-    ASSERT_TRUE(hero().Pet_PickInternalDan(1, 1, true));
+    ASSERT_TRUE(hero().pets->Pet_PickInternalDan(1, 1, true));
     EXPECT_EQ(takeEvents(), (Events{{6, 1, 0}, {7, 1, dan}, {5, 0, 0}, {8, 1, 0}}));
     EXPECT_EQ(hero().Wallet_NumOfItem(unsigned(dan)), 1);
     expectSamePets();
@@ -244,7 +249,7 @@ TEST_F(PetTest, GetsDansAndNewAptitudes) {
 
 TEST_F(PetTest, AStarBringsTheBestOfBothAndOfTheEgg) {
     logInWith({{.aptitudes = {100, 900, 100}}, {.aptitudes = {700, 100, 100}}});
-    ASSERT_TRUE(hero().Pet_UpStar(2, 1, true));
+    ASSERT_TRUE(hero().pets->Pet_UpStar(2, 1, true));
     EXPECT_EQ(takeEvents(), (Events{{9, 0, 0}}));
     EXPECT_EQ(aptitudes(pet(1)), (std::array{700u, 900u, 216u}));
     expectSamePets();
@@ -265,7 +270,7 @@ TEST_F(PetTest, AStarBringsTheBestOfBothAndOfTheEgg) {
         keep({one.pet, {.aptitudes = weak}});
         receive(NetPacket_IntInt(319, 1, one.partner));
         EXPECT_EQ(std::pair(pet(1).stars, pet(1).strength), std::pair(one.stars, one.strength)) << one.name;
-        EXPECT_EQ(hero().pets.size(), one.stars ? 1u : 2u) << one.name;
+        EXPECT_EQ(hero().pets->all.size(), one.stars ? 1u : 2u) << one.name;
     }
 }
 
@@ -292,24 +297,26 @@ TEST_F(PetTest, RefusalsSayWhyAndSendNothing) {
     QXHeroUnit& lin = hero();
     const Breed plain, carried{.carried = true}, follower{.follows = 2}, old{.level = 20};
     const Breed twoDans{.dans = {kFireDan, kShellDan, 0, -1}};
-    auto upStar = [&] { return lin.Pet_UpStar(1, 2, true); };
+    auto upStar = [&] { return lin.pets->Pet_UpStar(1, 2, true); };
     const struct {
         Breeds pets;
         std::function<bool()> action;
         const char* toast;
     } cases[] = {
-        {{plain}, [&] { return lin.Pet_Carry(0, true); }, "宠物不存在！"},
-        {{carried}, [&] { return lin.Pet_Carry(1, true); }, ""},
-        {{follower}, [&] { return lin.Pet_Carry(1, true); }, "随从不能出战"},
-        {{plain}, [&] { return lin.Pet_CancelCarry(1, true); }, "宠物已取消出战！"},
-        {{plain}, [&] { return lin.Pet_Follow(3, 1, true); }, ""},
-        {{carried}, [&] { return lin.Pet_Follow(0, 1, true); }, "出战状态的宠物不能成为随从，请取消出战"},
-        {Breeds(32), [&] { return lin.Pet_Hatch(0); }, "宠物已达最大数量"},
-        {Breeds(31), [&] { return lin.Pet_Hatch(2); }, "此物品不是宠物蛋"},
-        {{}, [&] { return lin.Pet_Hatch(1); }, "该宠物蛋不合法！"},
-        {{plain, follower}, [&] { return lin.Pet_GobbleUp(9, {2}, {}, true); }, "宠物随从不可吞噬"},
-        {{plain}, [&] { return lin.Pet_GobbleUp(1, {}, {}, true); }, "请选择要吞噬的宠物或宠物蛋"},
-        {{old}, [&] { return lin.Pet_GobbleUp(1, {}, {1}, true); }, "宠物等级不能超过玩家等级！"},
+        {{plain}, [&] { return lin.pets->Pet_Carry(0, true); }, "宠物不存在！"},
+        {{carried}, [&] { return lin.pets->Pet_Carry(1, true); }, ""},
+        {{follower}, [&] { return lin.pets->Pet_Carry(1, true); }, "随从不能出战"},
+        {{plain}, [&] { return lin.pets->Pet_CancelCarry(1, true); }, "宠物已取消出战！"},
+        {{plain}, [&] { return lin.pets->Pet_Follow(3, 1, true); }, ""},
+        {{carried},
+         [&] { return lin.pets->Pet_Follow(0, 1, true); },
+         "出战状态的宠物不能成为随从，请取消出战"},
+        {Breeds(32), [&] { return lin.pets->Pet_Hatch(0); }, "宠物已达最大数量"},
+        {Breeds(31), [&] { return lin.pets->Pet_Hatch(2); }, "此物品不是宠物蛋"},
+        {{}, [&] { return lin.pets->Pet_Hatch(1); }, "该宠物蛋不合法！"},
+        {{plain, follower}, [&] { return lin.pets->Pet_GobbleUp(9, {2}, {}, true); }, "宠物随从不可吞噬"},
+        {{plain}, [&] { return lin.pets->Pet_GobbleUp(1, {}, {}, true); }, "请选择要吞噬的宠物或宠物蛋"},
+        {{old}, [&] { return lin.pets->Pet_GobbleUp(1, {}, {1}, true); }, "宠物等级不能超过玩家等级！"},
         {{plain}, upStar, "未选中宠物"},
         {{{.stars = 5}, {.stars = 5}}, upStar, "主宠星级已满，请选择其他宠物"},
         {{plain, {.stars = 1}}, upStar, "副宠不符合条件，请重新选择"},
@@ -320,16 +327,16 @@ TEST_F(PetTest, RefusalsSayWhyAndSendNothing) {
          "出战状态的宠物不能成为副宠，请取消出战"},
         {{plain, twoDans}, upStar, "当前宠物身上镶嵌有内丹，不能成为副宠，请摘除内丹"},
         {{plain, {.follows = 1, .dans = {kFireDan}}}, upStar, "当前宠物被设为随从，不能成为副宠"},
-        {{plain}, [&] { return lin.Pet_GatherInternalDan(1, true); }, "材料不足！"},
-        {{plain}, [&] { return lin.Pet_ResetAtt(1, true); }, "材料不足！"},
-        {{plain}, [&] { return lin.Pet_SureReset(1, 100, 0, 100, true); }, ""},
-        {{plain}, [&] { return lin.Pet_OpenAcupoint(1, 9, true); }, "宠物 30 级才能开启"},
-        {{old}, [&] { return lin.Pet_OpenAcupoint(1, 1, true); }, "材料不足！"},
-        {{plain}, [&] { return lin.Pet_InlayInternalDan(1, 0, kHerb, true); }, ""},
-        {{twoDans}, [&] { return lin.Pet_PickInternalDan(1, 0, true); }, "宠物初始内丹不可摘取哦！"},
-        {{twoDans}, [&] { return lin.Pet_PickInternalDan(1, 2, true); }, ""},
+        {{plain}, [&] { return lin.pets->Pet_GatherInternalDan(1, true); }, "材料不足！"},
+        {{plain}, [&] { return lin.pets->Pet_ResetAtt(1, true); }, "材料不足！"},
+        {{plain}, [&] { return lin.pets->Pet_SureReset(1, 100, 0, 100, true); }, ""},
+        {{plain}, [&] { return lin.pets->Pet_OpenAcupoint(1, 9, true); }, "宠物 30 级才能开启"},
+        {{old}, [&] { return lin.pets->Pet_OpenAcupoint(1, 1, true); }, "材料不足！"},
+        {{plain}, [&] { return lin.pets->Pet_InlayInternalDan(1, 0, kHerb, true); }, ""},
+        {{twoDans}, [&] { return lin.pets->Pet_PickInternalDan(1, 0, true); }, "宠物初始内丹不可摘取哦！"},
+        {{twoDans}, [&] { return lin.pets->Pet_PickInternalDan(1, 2, true); }, ""},
         {{twoDans},
-         [&] { return lin.get_Wallet(Backpack)->ResizeSlot(4) && lin.Pet_PickInternalDan(1, 1, true); },
+         [&] { return lin.get_Wallet(Backpack)->ResizeSlot(4) && lin.pets->Pet_PickInternalDan(1, 1, true); },
          "背包已满！"},
     };
     for (const auto& one : cases) {
@@ -338,7 +345,7 @@ TEST_F(PetTest, RefusalsSayWhyAndSendNothing) {
         EXPECT_EQ(takeToast(), one.toast) << "case " << &one - cases;
     }
     lin.ChgCurrency(Money_Copper, 9999);
-    EXPECT_FALSE(lin.Pet_Hatch(lin.get_Wallet(Backpack)->FindFirstSlot(kEgg)));
+    EXPECT_FALSE(lin.pets->Pet_Hatch(lin.get_Wallet(Backpack)->FindFirstSlot(kEgg)));
     EXPECT_NE(takeBox(), "");
     EXPECT_EQ(takeRequests(), Ids{});
 }
@@ -386,15 +393,15 @@ TEST_F(PetTest, AViewedPlayersPetsAreHisAndTheirEndAsksForHisSkills) {
     app().netSend(kViewPlayer("Wu"));
     takeRequests();
     const auto viewed = hero().viewedPlayer.hero;
-    const int strengthAlone = (*viewed->battleData)[Strenth].x;
+    const int strengthAlone = (*viewed->unit().battleData)[Strenth].x;
     tell(1, {.carried = true});
     tell(2, {.kind = kTurtle, .stars = 2, .follows = 3});
     tell(2, end);
-    ASSERT_EQ(viewed->pets.size(), 2u);
-    EXPECT_EQ(viewed->pets[0]->owner.lock(), viewed);
-    EXPECT_EQ(viewed->followers[2].lock(), viewed->pets[1]);
-    EXPECT_GT((*viewed->battleData)[Strenth].x, strengthAlone);
-    EXPECT_TRUE(hero().pets.empty());
+    ASSERT_EQ(viewed->pets->all.size(), 2u);
+    EXPECT_EQ(viewed->pets->all[0]->owner.lock(), viewed);
+    EXPECT_EQ(viewed->pets->followers[2].lock(), viewed->pets->all[1]);
+    EXPECT_GT((*viewed->unit().battleData)[Strenth].x, strengthAlone);
+    EXPECT_TRUE(hero().pets->all.empty());
     EXPECT_EQ(takeRequests(), Ids{});
 
     tell(1, end);
@@ -423,11 +430,11 @@ TEST_F(PetTest, WhatTheServerConfirmsIsAppliedWithoutATest) {
         {"a follower is carried",
          {carried, follower},
          [&] { receive(NetPacket_Int(309, 2)); },
-         [] { return hero().carriedPet.lock() == hero().pets[1] && !pet(1).carried; }},
+         [] { return hero().pets->carriedPet.lock() == hero().pets->all[1] && !pet(1).carried; }},
         {"another one is withdrawn than the one that he carries",
          {carried, plain},
          [&] { receive(NetPacket_Int(310, 2)); },
-         [] { return hero().carriedPet.lock() == hero().pets[0] && pet(1).carried; }},
+         [] { return hero().pets->carriedPet.lock() == hero().pets->all[0] && pet(1).carried; }},
         {"a pet of his own level eats a follower, and goods that have left the bag",
          {grown, follower, plain},
          [&] {
@@ -436,12 +443,12 @@ TEST_F(PetTest, WhatTheServerConfirmsIsAppliedWithoutATest) {
              receive(meal);
          },
          [] {
-             return hero().pets.size() == 2 && !hero().followers[1].lock() && pet(1).experience > 0 &&
-                    hero().get_Wallet(Backpack)->get_NumItemSlot() == 0;
+             return hero().pets->all.size() == 2 && !hero().pets->followers[1].lock() &&
+                    pet(1).experience > 0 && hero().get_Wallet(Backpack)->get_NumItemSlot() == 0;
          }},
     };
     for (const auto& one : cases) {
-        hero().followers = {};
+        hero().pets->followers = {};
         keep(one.pets);
         one.confirm();
         EXPECT_TRUE(one.isApplied()) << one.what;
@@ -452,13 +459,13 @@ TEST_F(PetTest, WhatTheServerConfirmsIsAppliedWithoutATest) {
 TEST_F(PetTest, AFollowerHasOnePlaceAndAnEatenPetLeavesTheTown) {
     logInWith({{.carried = true}, {.follows = 1}, {}});
     receive(NetPacket_IntInt(320, 2, 2));
-    EXPECT_FALSE(hero().followers[0].lock());
-    EXPECT_EQ(hero().followers[2].lock(), hero().pets[1]);
+    EXPECT_FALSE(hero().pets->followers[0].lock());
+    EXPECT_EQ(hero().pets->followers[2].lock(), hero().pets->all[1]);
 
     EXPECT_TRUE(hero().GetPetActionShape());
-    ASSERT_TRUE(hero().Pet_GobbleUp(3, {1}, {}, true));
+    ASSERT_TRUE(hero().pets->Pet_GobbleUp(3, {1}, {}, true));
     takeRequests();
-    EXPECT_FALSE(hero().GetPetActionShape() || hero().carriedPet.lock());
+    EXPECT_FALSE(hero().GetPetActionShape() || hero().pets->carriedPet.lock());
 }
 
 TEST(PetShare, AnAbsurdOneWrapsRound) {
@@ -473,7 +480,7 @@ class BuddyTest : public LeadHeroTest {
 protected:
     void logInWith(const std::vector<localserver::Buddy>& buddies) {
         logIn([&](ServerHero& lin) { lin.companions.buddies = buddies; });
-        listening_ = hero().buddyEvent.subscribe([this](auto& buddy, BuddyEvent event, int place) {
+        listening_ = hero().buddies->buddyEvent.subscribe([this](auto& buddy, BuddyEvent event, int place) {
             events.push_back({buddy ? int(buddy->record->ID) : 0, int(event), place});
         });
     }
@@ -490,7 +497,7 @@ protected:
     static const BuddyAttribute* record(unsigned id) { return theAtt.table<BuddyAttribute>().find(id); }
     // The record and the team index of each.
     using Places = std::vector<std::pair<unsigned, unsigned>>;
-    static Places places(const std::vector<QXHeroUnit::BuddyPtr>& buddies) {
+    static Places places(const std::vector<HeroBuddies::BuddyPtr>& buddies) {
         Places all;
         for (auto& buddy : buddies)
             all.emplace_back(buddy->record->ID, buddy->teamIndex);
@@ -506,9 +513,9 @@ private:
 
 TEST_F(BuddyTest, IsDismissedAndComesBackWithWhatHeWore) {
     logInWith({{.id = kScholar, .level = 7, .experience = 30}, {.id = kMonk}});
-    EXPECT_EQ(places(hero().orderedBuddies), (Places{{kMonk, 2}, {kScholar, 1}}));
-    EXPECT_EQ(hero().Buddy_GetRankIdByBuddyId(1), 2u);
-    const auto scholar = hero().buddies.at(0);
+    EXPECT_EQ(places(hero().buddies->orderedBuddies), (Places{{kMonk, 2}, {kScholar, 1}}));
+    EXPECT_EQ(hero().buddies->Buddy_GetRankIdByBuddyId(1), 2u);
+    const auto scholar = hero().buddies->hired.at(0);
     EXPECT_EQ(std::pair(scholar->role->level, scholar->get_Exp()), std::pair(7, 30u));
     EXPECT_EQ(scholar->get_Wallet(Backpack), hero().get_Wallet(Backpack));
 
@@ -519,15 +526,15 @@ TEST_F(BuddyTest, IsDismissedAndComesBackWithWhatHeWore) {
 
     receive(NetPacket_Int(60, 3));
     receive(NetPacket_Int(60, 1));
-    EXPECT_EQ(places(hero().buddies), (Places{{kMonk, 1}}));
-    EXPECT_EQ(places(hero().orderedBuddies), (Places{{kMonk, 1}}));
+    EXPECT_EQ(places(hero().buddies->hired), (Places{{kMonk, 1}}));
+    EXPECT_EQ(places(hero().buddies->orderedBuddies), (Places{{kMonk, 1}}));
     tell(kScholar, 0, 0x81);
     tell(kScholar, 0, 1);
-    EXPECT_EQ(hero().buddies.at(1), scholar);
+    EXPECT_EQ(hero().buddies->hired.at(1), scholar);
     EXPECT_EQ((*scholar->battleData)[PhysicDamage].x, armed);
     tell(kMonk, 0, 0x81);
-    EXPECT_EQ(places(hero().buddies), (Places{{kScholar, 1}}));
-    EXPECT_EQ(places(hero().firedBuddies), (Places{{kMonk, 1}}));
+    EXPECT_EQ(places(hero().buddies->hired), (Places{{kScholar, 1}}));
+    EXPECT_EQ(places(hero().buddies->firedBuddies), (Places{{kMonk, 1}}));
     EXPECT_EQ(events, (Events{{kScholar, 1, 0}, {kScholar, 0, 1}, {kMonk, 1, 0}}));
 }
 
@@ -541,10 +548,10 @@ TEST_F(BuddyTest, ArrivesAsTheFlagsSay) {
     tell(kMonk, 0x81, 0);
     EXPECT_EQ(sent(kAskForBuddy).value().value, 1);
     tell(kScholar, 1, 2);
-    EXPECT_EQ(places(hero().buddies), (Places{{kScholar, 1}}));
-    EXPECT_EQ(places(hero().orderedBuddies), (Places{{kScholar, 1}}));
+    EXPECT_EQ(places(hero().buddies->hired), (Places{{kScholar, 1}}));
+    EXPECT_EQ(places(hero().buddies->orderedBuddies), (Places{{kScholar, 1}}));
     tell(kMonk, 2, 0x81);
-    EXPECT_EQ(places(hero().firedBuddies), (Places{{kMonk, QXBuddyUnit::kNoPosition}}));
+    EXPECT_EQ(places(hero().buddies->firedBuddies), (Places{{kMonk, QXBuddyUnit::kNoPosition}}));
     EXPECT_EQ(events, (Events{{kMonk, 0, 0}, {kScholar, 2, 0}}));
     EXPECT_EQ(takeRequests(), Ids{kAskForBuddy.id});
 }
@@ -556,7 +563,7 @@ TEST_F(BuddyTest, GrowsByTheServersNumbersAndLeavesTheTableAlone) {
         [&](SingleValueClassify kind, int value, int unit) { values.push_back({kind, value, unit}); });
     int levelBefore = 0;
     auto hud = screens<LevelScreens>().levelComes.subscribe(
-        [&](int) { levelBefore = hero().buddies[0]->role->level; });
+        [&](int) { levelBefore = hero().buddies->hired[0]->role->level; });
     for (auto [id, unit, value] :
          {std::array{116, 1, 500}, {116, 1, 200}, {115, 1, 9}, {115, 2, 3}, {116, -1, 3}})
         receive(NetPacket_IntInt(uint16_t(id), unit, value));
@@ -565,7 +572,7 @@ TEST_F(BuddyTest, GrowsByTheServersNumbersAndLeavesTheTableAlone) {
 
     Bytes bytes(sizeof(Iocp::NetHeader));
     NetWriteStream out(bytes);
-    ASSERT_TRUE(hero().buddies[0]->WriteBattleUnitDefine(out));
+    ASSERT_TRUE(hero().buddies->hired[0]->WriteBattleUnitDefine(out));
     NetReadStream in(bytes.data(), unsigned(bytes.size()));
     uint8_t kind = 0;
     auto copy = QXBuddyUnit::make();
@@ -584,18 +591,19 @@ TEST_F(BuddyTest, IsHiredOnlyByAHeroWhoQualifies) {
     for (auto demand : {&BuddyAttribute::cost, &BuddyAttribute::quality, &BuddyAttribute::requiredVip}) {
         BuddyAttribute dearer = affordable;
         ++(dearer.*demand);
-        EXPECT_FALSE(hero().Buddy_Hire(&dearer, false));
+        EXPECT_FALSE(hero().buddies->Buddy_Hire(&dearer, false));
     }
     BuddyAttribute choosy = affordable;
     choosy.requiredMissions = {3};
-    EXPECT_FALSE(hero().Buddy_Hire(&choosy, false));
+    EXPECT_FALSE(hero().buddies->Buddy_Hire(&choosy, false));
 
     const std::vector<BuddyAttribute> crowd(9, affordable);
     for (const BuddyAttribute& one : crowd) {
-        EXPECT_EQ(hero().Buddy_Hire(&one, false), &one != &crowd.back());
-        EXPECT_FALSE(hero().Buddy_TestHire(&one));
+        EXPECT_EQ(hero().buddies->Buddy_Hire(&one, false), &one != &crowd.back());
+        EXPECT_FALSE(hero().buddies->Buddy_TestHire(&one));
     }
-    EXPECT_EQ(hero().orderedBuddies.front(), hero().buddies.back());  // of equal ids, the newest first
+    EXPECT_EQ(hero().buddies->orderedBuddies.front(),
+              hero().buddies->hired.back());  // of equal ids, the newest first
 }
 
 }  // namespace

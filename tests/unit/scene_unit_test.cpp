@@ -8,6 +8,7 @@
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/requests/town.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
+#include "Classes/unit/hero/hero_pets.h"
 #include "Classes/unit/qx_petunit.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "Classes/unit/qx_populace_unit.h"
@@ -366,7 +367,7 @@ TEST_F(SceneUnitTest, APetRunsToItsPlaceBehindItsUnit) {
     figure().set_Location({700, 250});
     pass(1);
     EXPECT_AT(node->getPosition(), 440, 200) << ": the hero has no pet";
-    hero().carriedPet = pet;
+    hero().pets->carriedPet = pet;
     pass(0.55f);
     EXPECT_EQ(std::pair(follower.get_ActName(), follower.IsFlipped()), std::pair(XString(Act::Run), false));
     pass(1.5f);
@@ -404,7 +405,7 @@ TEST_F(SceneUnitTest, AUnitThatIsDroppedLeavesNothingOnTheMap) {
 
 template <int kind>
 struct Offer : Cloneable<Offer<kind>, PopulaceFunctionEffector> {
-    int OnInteraction(const stl::shared_ptr<QXHeroUnit>&,
+    int OnInteraction(const stl::shared_ptr<HeroParts>&,
                       const stl::shared_ptr<QXPopulaceUnit>&) const override {
         static_cast<NotingHud*>(gameApp().mainLayer.get())->note("offer " + std::to_string(kind));
         return 1;

@@ -4,6 +4,7 @@
 #include "Classes/common/hud_screens.h"
 #include "Classes/netpkt/packets_world.h"
 #include "Classes/netpkt/requests/friends.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_buddyunit.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "localserver/society.h"
@@ -44,11 +45,11 @@ TEST_F(ViewedPlayerTest, HisDialogOpensWhenAllOfHimHasCome) {
     EXPECT_EQ(player->buddies[0]->role->level, 8);
     EXPECT_EQ(player->buddies[0]->GetBattleDataWithBuff(BattleDataExClassify::PhysicDamage), 90);
     EXPECT_EQ(player->buddies[0]->get_Equipment(1)->record->ID, 101u);
-    EXPECT_EQ(std::pair(copy->get_Name(), copy->role->level), std::pair(XString("Wu"), 12));
+    EXPECT_EQ(std::pair(copy->get_Name(), copy->unit().role->level), std::pair(XString("Wu"), 12));
     EXPECT_GT(combatValues[0], 0u);
     EXPECT_EQ(hero().get_Name(), "Lin");
 
-    const stl::weak_ptr<QXUnit> former[] = {player, copy, player->buddies[0]};
+    const std::weak_ptr<void> former[] = {player, copy, player->buddies[0]};
     lookAt(localserver::nameOfStroller(4));
     for (const auto& unit : former) {
         EXPECT_TRUE(unit.expired());

@@ -4,7 +4,9 @@
 #include "Classes/common/screen_events.h"
 #include "Classes/subject/activities/qx_subject_fixtimeactivity.h"
 #include "Classes/subject/activities/qx_subject_thief_hunt.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_gifts.h"
+#include "Classes/unit/hero/lead_hero.h"
+#include "Classes/unit/hero/open_main_btn_classify.h"
 
 namespace Tarnhold {
 
@@ -25,7 +27,7 @@ void lightActivityButtons(bool on) {
 
 void dimActivityButtonsUnlessGiftWaits() {
     const auto hero = leadHero();
-    if (hero && !hero->TestGetAwardGoods()) lightActivityButtons(false);
+    if (hero && !hero->gifts->TestGetAwardGoods()) lightActivityButtons(false);
 }
 
 void dimActivityButtonsIfIdle() {

@@ -6,7 +6,7 @@
 
 namespace Tarnhold {
 
-bool QXBattleActivitySubject::Initialize(QXHeroUnit* owner, unsigned dirtyBit, QXSubject* parent) {
+bool QXBattleActivitySubject::Initialize(HeroParts* owner, unsigned dirtyBit, QXSubject* parent) {
     for (const BattleActivityUnit& record : theAtt.table<BattleActivityUnit>()) {
         entries_.push_back({0, &record});
     }

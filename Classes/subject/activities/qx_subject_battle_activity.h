@@ -7,6 +7,7 @@
 namespace Tarnhold {
 
 class BattleActivityUnit;
+class HeroParts;
 
 class QXBattleActivitySubject : public NamedSubject<QXBattleActivitySubject> {
 public:
@@ -17,7 +18,7 @@ public:
         const BattleActivityUnit* record = nullptr;
     };
 
-    bool Initialize(QXHeroUnit* owner, unsigned dirtyBit, QXSubject* parent) override;
+    bool Initialize(HeroParts* owner, unsigned dirtyBit, QXSubject* parent) override;
     int SerializeXml(XmlNode& node, int load, int flags) override;
     void OnNextDayUpdateSubject() override;
 

@@ -16,7 +16,7 @@ constexpr int kAmountRow = 1;
 
 }  // namespace
 
-bool QXFixTimeActivitySubject::Initialize(QXHeroUnit* owner, unsigned dirtyBit, QXSubject* parent) {
+bool QXFixTimeActivitySubject::Initialize(HeroParts* owner, unsigned dirtyBit, QXSubject* parent) {
     if (const GameActivityAtt* row = rowOrLast(activityTables().GameActivity, kAmountRow))
         stamina = row->amount;
     return QXSubject::Initialize(owner, dirtyBit, parent);

@@ -5,11 +5,13 @@
 
 namespace Tarnhold {
 
+class HeroParts;
+
 class QXFixTimeActivitySubject : public NamedSubject<QXFixTimeActivitySubject> {
 public:
     static constexpr char kName[] = "FixTime";
 
-    bool Initialize(QXHeroUnit* owner, unsigned dirtyBit, QXSubject* parent) override;
+    bool Initialize(HeroParts* owner, unsigned dirtyBit, QXSubject* parent) override;
     int get_Version() const override { return 0; }
     int SerializeXml(XmlNode& node, int load, int flags) override;
     void OnNextDayUpdateSubject() override { ClearStaminaData(); }

@@ -7,7 +7,8 @@
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/requests/activities.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_gifts.h"
+#include "Classes/unit/hero/hero_parts.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -29,7 +30,7 @@ XString describeOpening(const Entry* entry) {
 
 }  // namespace
 
-bool QXGameActivity::Initialize(QXHeroUnit* owner, unsigned dirtyBit, QXSubject* parent) {
+bool QXGameActivity::Initialize(HeroParts* owner, unsigned dirtyBit, QXSubject* parent) {
     if (!owner) return false;
     entries_.clear();
     for (const CounterpartData& record : theAtt.table<CounterpartData>())
@@ -136,7 +137,7 @@ bool QXGameActivity::IsStartOneActivity() const {
     const auto invites = [&](const Entry& one) {
         return hasLevelFor(one) && one.record->activityType == 0 && one.record->type != kLevelGiftKind;
     };
-    return owner_ && (std::ranges::any_of(entries_, invites) || owner_->IsAwardLevel());
+    return owner_ && (std::ranges::any_of(entries_, invites) || owner_->gifts->IsAwardLevel());
 }
 
 }  // namespace Tarnhold

@@ -8,6 +8,7 @@
 namespace Tarnhold {
 
 class CounterpartData;
+class HeroParts;
 
 // The second number of message 330, in both directions.
 enum GameActivityNews : int32_t {
@@ -33,7 +34,7 @@ public:
         uint32_t entriesToday = 0, entriesBought = 0;
     };
 
-    bool Initialize(QXHeroUnit* owner, unsigned dirtyBit, QXSubject* parent) override;
+    bool Initialize(HeroParts* owner, unsigned dirtyBit, QXSubject* parent) override;
     int get_Version() const override { return 0; }
     int SerializeXml(XmlNode& node, int load, int flags) override;
     void OnNextDayUpdateSubject() override { ClearGameActivityData(); }

@@ -2,10 +2,13 @@
 #include "Classes/subject/activities/qx_subject_login_reward.h"
 
 #include "Classes/att/activity_tables.h"
+#include "Classes/att/item_attribute.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/unit/goods/qx_goods.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
 
@@ -86,10 +89,10 @@ bool QXLoginReward::IsOpenSeriesReward(unsigned type) const {
 
 bool QXLoginReward::AddGoodToWallet(const _GUID& guid, int count) {
     const ItemAttribute* item = ItemRef(guid).record;
-    if (!owner_ || !item || owner_->Wallet_TestMergeItem(item, count) != 0) return false;
+    if (!owner_ || !item || owner_->unit().Wallet_TestMergeItem(item, count) != 0) return false;
     GoodsList goods;
     QXGoods::make(goods, {{guid, count}});
-    return owner_->Wallet_MergeItem_UseEffector(goods) == 0;
+    return owner_->unit().Wallet_MergeItem_UseEffector(goods) == 0;
 }
 
 // ---- The dialog

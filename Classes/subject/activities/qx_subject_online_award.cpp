@@ -7,7 +7,7 @@
 #include "Classes/common/device_clock.h"
 #include "Classes/netpkt/requests/activities.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_parts.h"
 
 namespace Tarnhold {
 

@@ -2,14 +2,18 @@
 #include "Classes/subject/activities/qx_subject_sevendaylogin.h"
 
 #include "Classes/att/activity_tables.h"
+#include "Classes/att/item_attribute.h"
 #include "Classes/att/screen_tables.h"
+#include "Classes/att/wallet_classify.h"
 #include "Classes/common/bits.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/offer_screens.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/goods/qx_wallet.h"
+#include "Classes/unit/hero/hero_parts.h"
+#include "Classes/unit/hero/open_main_btn_classify.h"
 
 namespace Tarnhold {
 

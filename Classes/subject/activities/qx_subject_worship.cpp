@@ -6,7 +6,7 @@
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/cooldown.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_parts.h"
 
 namespace Tarnhold {
 

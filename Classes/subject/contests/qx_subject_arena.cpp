@@ -11,7 +11,8 @@
 #include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/requests/contests.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_gifts.h"
+#include "Classes/unit/hero/hero_parts.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -22,7 +23,7 @@ enum LogAction : unsigned { kLogBuy, kLogCooldown, kLogChallenge, kLogAward };
 
 constexpr const char* kBuysWithoutAsking = "Affirm/athletics/buynum";
 
-const VipCapability* vipOf(const QXHeroUnit* hero) {
+const VipCapability* vipOf(const HeroParts* hero) {
     return hero ? hero->vip() : nullptr;
 }
 
@@ -102,7 +103,7 @@ bool QXAthleticsSubject::ReceiveAward(unsigned row) {
     if (!owner_ || !award) return false;
     if (award->rank < int64_t(bestRank)) return refuse("排名未达到", 5);
     if (isAwardTaken(row)) return refuse("已经领取过该奖励了", 2);
-    if (award->gift && !owner_->TestAwardTopListGift(award->gift)) return refuse("你的背包空间不足");
+    if (award->gift && !owner_->gifts->TestAwardTopListGift(award->gift)) return refuse("你的背包空间不足");
     return sendAndLog(kTakeArenaAward(int32_t(row)), Log_Arena, kLogAward);
 }
 

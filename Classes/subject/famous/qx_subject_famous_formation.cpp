@@ -5,7 +5,8 @@
 #include "Classes/netpkt/requests/famous.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/famous/qx_subject_famous.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_functions.h"
+#include "Classes/unit/hero/hero_parts.h"
 
 namespace Tarnhold {
 
@@ -64,7 +65,7 @@ bool CFamousPersonSubject::UpLevFormation(const FormationAttribute& formation) {
 }
 
 bool CFamousPersonSubject::IsUpLevFormation() const {
-    if (!owner_ || !owner_->IsFuncOpened(OpenMainBtn_Formation)) return false;
+    if (!owner_ || !owner_->functions->IsFuncOpened(OpenMainBtn_Formation)) return false;
     for (const FormationAttribute* held : formations) {
         if (IsUpLev(*held)) return true;
     }

@@ -8,7 +8,7 @@
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/famous/qx_subject_famous.h"
 #include "Classes/unit/goods/qx_wallet.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_parts.h"
 
 namespace Tarnhold {
 
@@ -27,7 +27,7 @@ const ItemCountGuid* presentOf(const FamousAttribute* record, unsigned slot) {
     return record ? rowOrNothing(record->presents, slot) : nullptr;
 }
 
-const QXWallet* bagOf(const QXHeroUnit* hero) {
+const QXWallet* bagOf(const HeroParts* hero) {
     return hero ? hero->get_Wallet(WalletClassify::Backpack) : nullptr;
 }
 

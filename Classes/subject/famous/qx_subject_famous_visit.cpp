@@ -8,7 +8,7 @@
 #include "Classes/netpkt/requests/famous.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/famous/qx_subject_famous.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_parts.h"
 
 namespace Tarnhold {
 
@@ -20,7 +20,7 @@ constexpr unsigned kLogStart = 1, kLogHurry = 3, kLogBuy = 4;
 constexpr int kLevelForVisits = 5;
 constexpr unsigned kVisitsAtOnePrice = 5;
 
-const VipCapability* vipOf(const QXHeroUnit* hero) {
+const VipCapability* vipOf(const HeroParts* hero) {
     return hero ? rowOrNothing(vipTables().vipLevels, hero->get_VipLevel()) : nullptr;
 }
 

@@ -8,6 +8,8 @@
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/netpkt/requests/guild.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/unit/hero/hero_chat.h"
+#include "Classes/unit/hero/hero_parts.h"
 #include "Classes/unit/hero/qx_chat.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
@@ -64,7 +66,7 @@ bool QXGuildSubject::testInGuild() const {
 }
 
 void QXGuildSubject::tellGuild(const XString& line) {
-    owner_->Chat_receivedNewMsg(Chat_Guild, line, {}, {}, 0);
+    owner_->chat->Chat_receivedNewMsg(Chat_Guild, line, {}, {}, 0);
 }
 
 // ---- Where he stands
@@ -168,7 +170,7 @@ void QXGuildSubject::UpdateGuildInfo(const NetPacket_SynchGuildInfo& packet) {
     guild->initByNetPacket(packet);
     totalContribution = packet.heroContribution;
     applications.clear();
-    owner_->ShowNameLabel();
+    owner_->unit().ShowNameLabel();
     if (joins && !IsGuildMaster()) {
         closeToast();  // the receipt of his application may have just come, and would swallow the welcome
         toastWith(translateFormat("你加入了宗门<%s>", guild->name.c_str()), 5);
@@ -198,7 +200,7 @@ void QXGuildSubject::loseGuild(GuildEvent how) {
     guild = nullptr;
     totalContribution = 0;
     fire(how);
-    owner_->ShowNameLabel();
+    owner_->unit().ShowNameLabel();
     UpdateBD();
 }
 

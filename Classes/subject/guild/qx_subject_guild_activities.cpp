@@ -7,7 +7,8 @@
 #include "Classes/netpkt/requests/guild.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_figures.h"
+#include "Classes/unit/hero/hero_parts.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -149,7 +150,7 @@ void QXGuildSubject::UpdateBD() {
         addPassiveState(battleShare, inverted ? PassiveSkillState_PhysicDamage : skill->passive,
                         skill->passiveValue);
     }
-    owner_->UpdataGuildCombat();
+    owner_->figures->UpdataGuildCombat();
 }
 
 }  // namespace Tarnhold

@@ -7,7 +7,7 @@
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/requests/hero.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_parts.h"
 #include "foundation/log.h"
 #include "foundation/translate.h"
 

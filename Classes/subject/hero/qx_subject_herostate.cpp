@@ -6,6 +6,7 @@
 #include "Classes/att/battle_tables.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/netpkt/packets_connection.h"
+#include "Classes/unit/hero/hero_parts.h"
 #include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
@@ -60,7 +61,7 @@ void QXHeroStateSubject::OnAddState(const NetPacket_AddHeroState& packet) {
 
 void QXHeroStateSubject::showEffect(const HeroStateUnit& state) const {
     if (auto* shown = rowOrNothing(battleTables().buffStates, unsigned(state.kind)))
-        owner_->AddEffect(effectName(state.id), shown->effect, EffectPlace::Foot, kEffectZ);
+        owner_->unit().AddEffect(effectName(state.id), shown->effect, EffectPlace::Foot, kEffectZ);
 }
 
 void QXHeroStateSubject::ShowEffects() const {
@@ -78,14 +79,14 @@ void QXHeroStateSubject::OnChangeStateCount(unsigned id, unsigned count) {
         return event(kAnyState, 0, 0, RemovedOrRefresh);
     }
     states_.erase(state);
-    owner_->DelEffect(effectName(id));
+    owner_->unit().DelEffect(effectName(id));
     if (countsInBattle(kind)) UpdateBD();
     event(kind, 0, 0, RemovedOrRefresh);
 }
 
 void QXHeroStateSubject::OnTimeOver(unsigned index) {
     if (index >= states_.size()) return;
-    owner_->DelEffect(effectName(states_[index].id));
+    owner_->unit().DelEffect(effectName(states_[index].id));
     states_.erase(states_.begin() + index);
     event(PassiveSkillState_PhysicDamage, 0, 0, RemovedOrRefresh);
     UpdateBD();

@@ -7,7 +7,7 @@
 #include "Classes/netpkt/requests/connection.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/netpkt/unanswered.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_parts.h"
 
 namespace Tarnhold {
 
@@ -47,7 +47,7 @@ int firstChange(const Roll& roll, auto&& fits) {
 
 }  // namespace
 
-bool QXCultureGodSubject::Initialize(QXHeroUnit* owner, unsigned dirtyBit, QXSubject* parent) {
+bool QXCultureGodSubject::Initialize(HeroParts* owner, unsigned dirtyBit, QXSubject* parent) {
     level = 1;
     const CultureAttribute* first = rowOrNothing(heroTables().cultureLevels, level);
     exp = first ? first->exp : 0;

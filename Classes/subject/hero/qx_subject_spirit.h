@@ -9,6 +9,8 @@
 
 namespace Tarnhold {
 
+class HeroParts;
+
 class QXCultureGodSubject : public NamedSubject<QXCultureGodSubject> {
 public:
     static constexpr char kName[] = "CultureGod";
@@ -21,7 +23,7 @@ public:
         bool operator==(const attri&) const = default;
     };
 
-    bool Initialize(QXHeroUnit* owner, unsigned dirtyBit, QXSubject* parent) override;
+    bool Initialize(HeroParts* owner, unsigned dirtyBit, QXSubject* parent) override;
     int get_Version() const override { return 0; }
     int SerializeXml(XmlNode& node, int load, int flags) override;
 

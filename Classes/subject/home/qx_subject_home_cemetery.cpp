@@ -7,7 +7,7 @@
 #include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
 #include "Classes/subject/society/qx_subject_society.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_parts.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

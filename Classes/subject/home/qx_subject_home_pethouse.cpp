@@ -5,7 +5,7 @@
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_parts.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

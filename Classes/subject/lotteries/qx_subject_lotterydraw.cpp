@@ -9,12 +9,13 @@
 #include "Classes/netpkt/requests/activities.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/cooldown.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_parts.h"
+#include "Classes/unit/hero/open_main_btn_classify.h"
 #include "Classes/world/game.h"
 
 namespace Tarnhold {
 
-bool testDrawPrice(const QXHeroUnit& hero, int price, bool checkGold) {
+bool testDrawPrice(const HeroParts& hero, int price, bool checkGold) {
     if (price <= 0) return hero.testPay(Money_Copper, -int64_t(price));
     return !checkGold || hero.testPay(Money_Gold, price);
 }

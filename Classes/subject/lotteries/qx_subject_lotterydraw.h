@@ -7,6 +7,7 @@
 
 namespace Tarnhold {
 
+class HeroParts;
 struct NetPacket_LotteryDrawInfo;
 
 class QXLotteryDrawSubject : public NamedSubject<QXLotteryDrawSubject> {
@@ -33,6 +34,6 @@ public:
 
 // Both lotteries: above 0 a price is gold, else it is copper written negative. Offers him more when he is
 // short.
-bool testDrawPrice(const QXHeroUnit& hero, int price, bool checkGold);
+bool testDrawPrice(const HeroParts& hero, int price, bool checkGold);
 
 }  // namespace Tarnhold

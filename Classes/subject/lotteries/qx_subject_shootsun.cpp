@@ -3,6 +3,7 @@
 
 #include "Classes/att/activity_tables.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/item_attribute.h"
 #include "Classes/att/item_sale_attribute.h"
 #include "Classes/common/bits.h"
 #include "Classes/common/toast.h"
@@ -11,6 +12,8 @@
 #include "Classes/netpkt/requests/activities.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/lotteries/qx_subject_lotterydraw.h"
+#include "Classes/unit/goods/qx_goods.h"
+#include "Classes/unit/hero/hero_parts.h"
 #include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
@@ -48,7 +51,7 @@ bool QXShootSunSubject::AwardGift(unsigned gift) {
     if (points < unsigned(row->points)) return refuse("还未达到领取奖品的要求");
     const ItemAttribute* item = ItemRef(row->prize.item).record;
     if (!item) return refuse("奖品数据错误");
-    if (owner_->Wallet_TestMergeItem(item, row->prize.count) != 0) return refuse("背包放不下了");
+    if (owner_->unit().Wallet_TestMergeItem(item, row->prize.count) != 0) return refuse("背包放不下了");
     return sendRequest(kTakePointsGift(int(gift)));
 }
 

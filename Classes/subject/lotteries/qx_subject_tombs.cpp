@@ -8,7 +8,7 @@
 #include "Classes/netpkt/requests/stages.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/cooldown.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_parts.h"
 
 namespace Tarnhold {
 

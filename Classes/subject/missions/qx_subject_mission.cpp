@@ -12,6 +12,7 @@
 #include "Classes/netpkt/requests/missions.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/packed_words.h"
+#include "Classes/unit/hero/hero_parts.h"
 #include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
@@ -110,7 +111,7 @@ bool QXMissionSubject::_CheckAcceptMission(const MissionAttribute* record, unsig
 
 bool QXMissionSubject::_CheckAdward(const QXMission* mission) const {
     if (!mission || !owner_) return false;
-    return owner_->Wallet_TestAddItem(mission->attribute->awardItems) == 0 || refuse("背包空间已满");
+    return owner_->unit().Wallet_TestAddItem(mission->attribute->awardItems) == 0 || refuse("背包空间已满");
 }
 
 QXMissionSubject::Records QXMissionSubject::acceptableMissions(bool mainLineSlack) const {

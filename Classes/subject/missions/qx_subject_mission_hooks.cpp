@@ -5,7 +5,8 @@
 #include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/goods/qx_wallet.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_buddies.h"
+#include "Classes/unit/hero/hero_parts.h"
 #include "Classes/unit/qx_buddyunit.h"
 
 namespace Tarnhold {
@@ -28,7 +29,7 @@ void QXMissionSubject::FinishSerializeXml(int load, int) {
     for (const auto kind : {WalletClassify::Backpack, WalletClassify::Gems, WalletClassify::MagicEquipment}) {
         if (QXWallet* bag = owner_->get_Wallet(kind)) follow(bag->event, &QXMissionSubject::OnGoodsChanged);
     }
-    follow(owner_->buddyEvent, &QXMissionSubject::OnBuddyChanged);
+    follow(owner_->buddies->buddyEvent, &QXMissionSubject::OnBuddyChanged);
     if (const auto home = owner_->QuerySubject<QXHomeSubject>())
         follow(home->homeEvent, &QXMissionSubject::OnBuildingChanged);
     OnBuddyChanged({}, BuddyEvent::Hired, 0);

@@ -5,7 +5,7 @@
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/requests/shops.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_parts.h"
 
 namespace Tarnhold {
 

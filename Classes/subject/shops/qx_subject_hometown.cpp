@@ -4,7 +4,7 @@
 #include "Classes/att/vip_tables.h"
 #include "Classes/netpkt/requests/home.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_parts.h"
 
 namespace Tarnhold {
 

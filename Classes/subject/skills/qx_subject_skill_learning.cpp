@@ -19,21 +19,21 @@ namespace {
 constexpr char kLevelTooLow[] = "你的等级与该技能要求不符";
 constexpr char kLineUnknown[] = "数据错误，进阶技能未设置初始技能数据";
 
-bool hasLevelFor(const QXHeroUnit& hero, const SkillAttribute& record) {
+bool hasLevelFor(const HeroParts& hero, const SkillAttribute& record) {
     return unsigned(hero.get_Level()) >= record.requiredLevel;
 }
 
 bool testFitsHero(const QXSkillSubject& skills, const SkillAttribute& record, const char* levelTooLow) {
-    const QXHeroUnit& hero = *skills.get_Owner();
+    const HeroParts& hero = *skills.get_Owner();
     if (!hasLevelFor(hero, record)) return refuse(levelTooLow);
     if (!record.admits(hero.get_Profession())) return refuse("你的职业与该技能要求不符");
     return !skills.FindSkill(record.ID, false) || refuse("已学过该技能了");
 }
 
-bool testPrice(const QXHeroUnit& hero, const SkillAttribute& record) {
+bool testPrice(const HeroParts& hero, const SkillAttribute& record) {
     if (!hero.testPay(Money_Copper, record.learnCopper) || !hero.testPay(Money_Gold, record.learnGold))
         return false;
-    return unsigned(hero.Wallet_NumOfItem(record.learnItem)) >= record.learnItemCount ||
+    return unsigned(hero.unit().Wallet_NumOfItem(record.learnItem)) >= record.learnItemCount ||
            refuse("你的物品不足");
 }
 
@@ -49,14 +49,14 @@ bool holds(std::span<const QXSkillSubject::Slot> slots, const QXSkillSubject::Sk
 
 // ---- For the red dots
 
-std::span<const _GUID> learnableLines(const QXHeroUnit* hero, SkillClassify kind) {
-    if (!hero || !hero->get_Record()) return {};
-    const auto& lines = hero->get_Record()->learnableSkills;
+std::span<const _GUID> learnableLines(const HeroParts* hero, SkillClassify kind) {
+    if (!hero || !hero->unit().get_Record()) return {};
+    const auto& lines = hero->unit().get_Record()->learnableSkills;
     const auto found = lines.find(kind);
     return found == lines.end() ? std::span<const _GUID>() : found->second;
 }
 
-bool hasLevelAndItemsFor(const QXHeroUnit& hero, const SkillAttribute* record) {
+bool hasLevelAndItemsFor(const HeroParts& hero, const SkillAttribute* record) {
     if (!record || !hasLevelFor(hero, *record)) return false;
     if (!record->learnItem) return true;
     const QXWallet* backpack = hero.get_Wallet(WalletClassify::Backpack);
@@ -64,7 +64,7 @@ bool hasLevelAndItemsFor(const QXHeroUnit& hero, const SkillAttribute* record) {
            unsigned(backpack->NumOfItem(record->learnItem)) >= std::max(record->learnItemCount, 1u);
 }
 
-bool canRaise(const QXHeroUnit& hero, const SkillAttribute& present) {
+bool canRaise(const HeroParts& hero, const SkillAttribute& present) {
     const SkillAttribute* next = theAtt.table<SkillAttribute>().find(present.nextLevel);
     return hasLevelAndItemsFor(hero, next) && hero.canPay(Money_Copper, next->learnCopper) &&
            hero.canPay(Money_Gold, next->learnGold);

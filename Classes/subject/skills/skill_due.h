@@ -9,13 +9,13 @@ struct _GUID;
 
 namespace Tarnhold {
 
-class QXHeroUnit;
+class HeroParts;
 class SkillAttribute;
 enum SkillClassify : int32_t;
 
 // The first levels of all lines of this kind that his profession can learn.
-std::span<const _GUID> learnableLines(const QXHeroUnit* hero, SkillClassify kind);
-bool hasLevelAndItemsFor(const QXHeroUnit& hero, const SkillAttribute* record);  // whatever it costs
-bool canRaise(const QXHeroUnit& hero, const SkillAttribute& present);            // he can pay it, too
+std::span<const _GUID> learnableLines(const HeroParts* hero, SkillClassify kind);
+bool hasLevelAndItemsFor(const HeroParts& hero, const SkillAttribute* record);  // whatever it costs
+bool canRaise(const HeroParts& hero, const SkillAttribute& present);            // he can pay it, too
 
 }  // namespace Tarnhold

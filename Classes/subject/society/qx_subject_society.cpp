@@ -5,7 +5,7 @@
 
 #include "Classes/att/xml_fields.h"
 #include "Classes/common/toast.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_parts.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

@@ -23,7 +23,7 @@ struct GradePlace {
 
 }  // namespace
 
-bool QXBattleSchedule::Initialize(QXHeroUnit* owner, unsigned dirtyBit, QXSubject* parent) {
+bool QXBattleSchedule::Initialize(HeroParts* owner, unsigned dirtyBit, QXSubject* parent) {
     for (const BattleStageDLevelAttribute& level : theAtt.table<BattleStageDLevelAttribute>())
         completions_.push_back({level.ID});
     return QXSubject::Initialize(owner, dirtyBit, parent);

@@ -7,6 +7,7 @@
 
 namespace Tarnhold {
 
+class HeroParts;
 struct NetPacket_Sweep;
 struct NetPacket_SweepTen;
 
@@ -28,7 +29,7 @@ public:
         void fields(XmlFields& x) { x("BattleId", BattleId)("Times", Times); }
     };
 
-    bool Initialize(QXHeroUnit* owner, unsigned dirtyBit, QXSubject* parent) override;
+    bool Initialize(HeroParts* owner, unsigned dirtyBit, QXSubject* parent) override;
     int SerializeXml(XmlNode& node, int load, int flags) override;
     void OnNextDayUpdateSubject() override;
 

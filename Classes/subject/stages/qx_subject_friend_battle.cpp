@@ -5,7 +5,7 @@
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/netpkt/requests/stages.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_parts.h"
 #include "Classes/unit/qx_playerunit.h"
 
 namespace Tarnhold {
@@ -33,7 +33,7 @@ bool QXFriendBattle::IsFigthable(const XString& scene, unsigned unit) const {
     return !passed.contains(key);
 }
 
-void QXFriendBattle::FlushFriends(const stl::shared_ptr<QXHeroUnit>& forHero,
+void QXFriendBattle::FlushFriends(const stl::shared_ptr<HeroParts>& forHero,
                                   const NetPacket_FriendBattle_FlushFriends& packet) {
     for (unsigned slot = 0; slot < friends.size(); ++slot) {
         const auto& [name, profession, level] = packet.friends[slot];

@@ -9,6 +9,7 @@
 
 namespace Tarnhold {
 
+class HeroParts;
 class QXPlayerUnit;
 struct NetPacket_FriendBattle_FlushFriends;
 struct NetPacket_FriendBattle_SynchPassed;
@@ -28,7 +29,7 @@ public:
     bool QueryFriends();
     bool IsFigthable(const XString& scene, unsigned unit) const;
 
-    void FlushFriends(const stl::shared_ptr<QXHeroUnit>& hero,
+    void FlushFriends(const stl::shared_ptr<HeroParts>& hero,
                       const NetPacket_FriendBattle_FlushFriends& packet);
     void SynchPassed(const NetPacket_FriendBattle_SynchPassed& packet);
     void SynchAssist(int value);
@@ -37,7 +38,7 @@ public:
 
     std::array<Friend, 3> friends;
     // For whom they were chosen.
-    stl::weak_ptr<QXHeroUnit> hero;
+    stl::weak_ptr<HeroParts> hero;
     XString heroName;
     int heroLevel = 0;
 

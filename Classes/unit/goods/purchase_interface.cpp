@@ -7,8 +7,9 @@
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/shops/qx_subject_monthly_card.h"
+#include "Classes/unit/hero/hero_purchases.h"
 #include "Classes/unit/hero/kept_payments.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/world/game.h"
 #include "foundation/translate.h"
 
@@ -36,7 +37,8 @@ bool ItemsForSale::getGoods(unsigned row, ItemSaleAttribute& sale) const {
 
 bool ItemsForSale::buyGoods(unsigned row) const {
     const auto hero = leadHero();
-    if (!hero || row >= getCount() || !hero->PopulaceFunction_TestBuyGoods((*goods_)[row]) || !order(row))
+    if (!hero || row >= getCount() || !hero->purchases->PopulaceFunction_TestBuyGoods((*goods_)[row]) ||
+        !order(row))
         return false;
     playConfiguredSound("Sound/BuyGoods");
     return true;
@@ -48,11 +50,11 @@ XString InAppPurchaseInterface::getTitle() const {
 
 bool AuthPurchaseInterface::buyGoods(unsigned row) const {
     const Game& app = game();
-    if (row >= getCount() || !app.leadHero) return false;
+    if (row >= getCount() || !leadHero()) return false;
     const IAPSaleAttribute& offer = goods[row];
     if (strstr(offer.productId, "month") && !testMonthlyCard()) return false;
     paymentBegins();
-    PaymentAuthEx(app.leadHero->get_Name(), offer.amount, app.heroKeptText, offer.productId,
+    PaymentAuthEx(leadHero()->get_Name(), offer.amount, app.heroKeptText, offer.productId,
                   std::to_string(app.heroKeptValue).c_str(), app.authToken, offer.paymentExtra, offer.title);
     return true;
 }

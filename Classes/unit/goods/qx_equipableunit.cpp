@@ -97,13 +97,12 @@ const _GUID& QXEquipableUnit::GetBuddyIdentify() const {
 
 bool QXEquipableUnit::canPay(MoneyClassify kind, int64_t price) const {
     auto master = get_Master();
-    return master && std::abs(price) <= INT_MAX && master->TestChgCurrency(kind, int(-price));
+    return master && master->canPay(kind, price);
 }
 
 bool QXEquipableUnit::testPay(MoneyClassify kind, int64_t price) const {
-    if (canPay(kind, price)) return true;
-    if (!get_Master()) return false;
-    return kind == Money_Gold ? refuseForGold() : refuseForCopper();
+    auto master = get_Master();
+    return master && master->testPay(kind, price);
 }
 
 // ---- Wallets and equipment

@@ -4,7 +4,8 @@
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/requests/goods.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/goods/qx_equipableunit.h"
+#include "Classes/unit/hero/hero_parts.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

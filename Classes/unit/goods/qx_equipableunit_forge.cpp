@@ -9,7 +9,10 @@
 #include "Classes/unit/goods/equipment_log.h"
 #include "Classes/unit/goods/forge_due.h"
 #include "Classes/unit/goods/magic_steps.h"
+#include "Classes/unit/goods/qx_equipableunit.h"
+#include "Classes/unit/goods/qx_wallet.h"
 #include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/qx_unit.h"
 
 namespace Tarnhold {
 

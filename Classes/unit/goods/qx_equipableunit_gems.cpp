@@ -1,12 +1,17 @@
 // Holes in equipment, the gems that go into them, and making better gems of lesser ones.
 #include <algorithm>
 
+#include "Classes/att/item_attribute.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/requests/goods.h"
 #include "Classes/unit/goods/equipment_log.h"
 #include "Classes/unit/goods/forge_due.h"
 #include "Classes/unit/goods/gem_prices.h"
+#include "Classes/unit/goods/qx_equipableunit.h"
+#include "Classes/unit/goods/qx_goods.h"
+#include "Classes/unit/goods/qx_wallet.h"
+#include "Classes/unit/hero/hero_profile.h"
 #include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {

@@ -9,7 +9,11 @@
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/netpkt/unanswered.h"
+#include "Classes/unit/goods/qx_equipableunit.h"
+#include "Classes/unit/goods/qx_goods.h"
+#include "Classes/unit/goods/qx_wallet.h"
 #include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/qx_unit.h"
 
 namespace Tarnhold {
 

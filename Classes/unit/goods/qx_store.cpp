@@ -6,6 +6,7 @@
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/shops/qx_subject_store.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
@@ -110,7 +111,7 @@ void QXVIPStore::RequestBuyGoods(unsigned vipLevel) {
 
 void QXVIPStore::BuyVIPBagComplete(unsigned vipLevel, unsigned result) {
     event(vipLevel, result);
-    const auto bags = leadSubject(&QXHeroUnit::vipStoreSubject);
+    const auto bags = leadSubject(&HeroParts::vipStoreSubject);
     if (bags && result == StoreResult_Success) bags->InsertVIPbagBuyTime(vipLevel);
 }
 

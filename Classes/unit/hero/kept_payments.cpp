@@ -6,6 +6,7 @@
 
 #include "Classes/netpkt/requests/shops.h"
 #include "Classes/netpkt/unanswered.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
 #include "engine/java.h"
@@ -20,7 +21,7 @@ constexpr char kBuyer[] = "Buyer";  // whose payment the platform is busy with
 // In older profiles it has a name. It has nothing when nobody had played since the start.
 bool isLeadHeros(const XmlNode& payment) {
     const XString his = payment.FindAttribValue(kHero);
-    return his.IsEmpty() || his == payer() || his == leadHero()->get_Name();
+    return his.IsEmpty() || his == payer() || his == leadUnit()->get_Name();
 }
 
 // A server takes it only from a hero who has logged in.

@@ -5,13 +5,16 @@
 #include "Classes/att/fashion_attribute.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/att/vip_level.h"
-#include "Classes/common/player_name.h"
 #include "Classes/common/servers_clock.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/subject/hero/qx_subject_fashion.h"
 #include "Classes/subject/qx_subject_factory.h"
-#include "Classes/unit/hero/qx_chat.h"
-#include "Classes/world/game.h"
+#include "Classes/unit/hero/hero_buddies.h"
+#include "Classes/unit/hero/hero_chat.h"
+#include "Classes/unit/hero/hero_figures.h"
+#include "Classes/unit/hero/hero_pets.h"
+#include "Classes/unit/hero/hero_screens.h"
+#include "Classes/unit/qx_buddyunit.h"
 #include "foundation/log.h"
 #include "foundation/translate.h"
 
@@ -30,33 +33,17 @@ constexpr std::pair<WalletClassify, unsigned> kWalletSlots[] = {
 
 }  // namespace
 
-stl::shared_ptr<QXHeroUnit> leadHero() {
-    return game().get_LeadPlayer();
-}
-
-stl::shared_ptr<BattleManager> heroController() {
-    const auto hero = leadHero();
-    return hero ? hero->battleManager : nullptr;
-}
-
-bool isHeroHimself(const XString& name) {
-    const auto hero = leadHero();
-    return hero && !name.IsEmpty() && isSameName(name, hero->get_Name());
-}
-
 stl::shared_ptr<QXHeroUnit> QXHeroUnit::make() {
     auto hero = stl::shared_ptr<QXHeroUnit>::make();
     hero->__set_Master(hero);
     return hero;
 }
 
-QXHeroUnit::QXHeroUnit() {
+QXHeroUnit::QXHeroUnit() : HeroParts(*this) {
     unitType = UnitType::Hero;
     for (unsigned kind = 0; kind < kWalletCount; ++kind) {
         makeWallet(WalletClassify(kind), 0);
     }
-    makeChatsAndMail();
-    petEvent += {this, &QXHeroUnit::OnPetChanged};
 }
 
 // His subjects go first, while all that they may have subscribed to is still there.
@@ -68,44 +55,20 @@ void QXHeroUnit::OnFinalDestroy() {
     QXEquipableUnit::OnFinalDestroy();
     moneyEvent.clear();
     singleValueEvent.clear();
-    buddyEvent.clear();
     releaseSubjects();
-    buddies.clear();
-    firedBuddies.clear();
-    orderedBuddies.clear();
-    pets.clear();
-    tipinfo = nullptr;
-    chats_ = {};
+    buddies->clear();
+    pets->all.clear();
     record_ = nullptr;
-}
-
-void QXHeroUnit::releaseSubjects() {
-    static_cast<TypedSubjects&>(*this) = {};
-    subjects_.clear();
 }
 
 void QXHeroUnit::update(float dt) {
     QXEquipableUnit::update(dt);
     if (get_LifeState() == LifeState::dead) return;
-    if (subjectDirtyMask_ != 0) {
-        FlushSubject();
-        subjectDirtyMask_ = 0;
-    }
-    if (const int64_t today = serverDay(serversTime()); today > knownDay) {
-        knownDay = today;
-        OnNextDayUpdateSubject();
-    }
+    updateSubjects();
     passOnGamePad();
 }
 
 // ---- Loading
-
-const HeroAttribute* QXHeroUnit::FindProfession(int profession) {
-    for (const HeroAttribute& record : theAtt.table<HeroAttribute>()) {
-        if (record.profession == profession) return &record;
-    }
-    return nullptr;
-}
 
 bool QXHeroUnit::PrepareLoad(int profession) {
     const HeroAttribute* record = FindProfession(profession);
@@ -138,7 +101,7 @@ int QXHeroUnit::SerializeXml(XmlNode& profile, int load, int flags) {
 }
 
 void QXHeroUnit::PrepareSerializeXml(int load, int flags) {
-    subjects_.forEach([&](QXSubject& subject) { subject.PrepareSerializeXml(load, flags); });
+    get_Subjects().forEach([&](QXSubject& subject) { subject.PrepareSerializeXml(load, flags); });
     for (const auto& wallet : wallets) {
         if (!wallet) continue;
         const WalletClassify kind = wallet->get_Classify();
@@ -155,27 +118,40 @@ void QXHeroUnit::FinishLoad() {
     stored(SingleValue_VipLevel) = unsigned(vipLevelFor(GetSingleValue(SingleValue_TotalGold)));
 
     enableSubjectsOfLevel(false);
-    QXSubjectFactory::fillTypedSubjects(*this, subjects_);
-    subjects_.forEach([](QXSubject& subject) { subject.FinishSerializeXml(1, 1); });
+    QXSubjectFactory::fillTypedSubjects(*this, get_Subjects());
+    get_Subjects().forEach([](QXSubject& subject) { subject.FinishSerializeXml(1, 1); });
     if (fashionSubject) fashionSubject->UpdateBDByFashion();
     FlushSubject();
-    subjectDirtyMask_ = 0;
     knownDay = serverDay(serversTime());
 
-    for (const auto& chat : chats_) {
-        chat->Initialize(get_Master());
+    chat->Initialize(get_Master());
+}
+
+void QXHeroUnit::resetAtt() {
+    QXEquipableUnit::resetAtt();
+    life = GetBattleDataWithBuff(BattleDataExClassify::MaxLife);
+    mana = GetBattleDataWithBuff(BattleDataExClassify::MaxMana);
+    event(this, BattleUnitEvent::Life, 0);
+    event(this, BattleUnitEvent::Mana, 0);
+}
+
+void QXHeroUnit::OnWalletChanged(unsigned unitIndex, WalletClassify kind, unsigned slot, int reserved) {
+    QXEquipableUnit::OnWalletChanged(unitIndex, kind, slot, reserved);
+    if (kind == WalletClassify::Equipment) {
+        if (unitIndex == 0) figures->FlushBD();
+        if (unitIndex == 0 && slot == EquipSlot_Exterior)
+            get_Subjects().forEach(
+                [this](QXSubject& one) { one.OnOwnerExteriorChanged(get_ExteriorEquipID()); });
+        screens<HeroScreens>().equipmentChanged();
     }
+    screens<RedDotScreens>().refreshAll();
 }
 
-// ---- Who he is
-
-int QXHeroUnit::get_Level() const {
-    return role ? std::max(role->level, 0) : 0;
+void QXHeroUnit::AddExp(unsigned exp, bool) {
+    if (exp != 0) ModifySingleValue(SingleValue_Exp, exp);
 }
 
-int QXHeroUnit::get_Profession() const {
-    return role ? role->profession : 0;
-}
+// ---- Who he is, and who is with him
 
 XString QXHeroUnit::GetGuildName() {
     return guildSubject ? guildSubject->GetGuildName() : XString();
@@ -183,6 +159,19 @@ XString QXHeroUnit::GetGuildName() {
 
 XString QXHeroUnit::GetGuildPosition(XString& memberName) {
     return guildSubject ? guildSubject->GetGuildPosition(memberName) : XString();
+}
+
+stl::shared_ptr<QXEquipableUnit> QXHeroUnit::get_EquipableUnit(const _GUID& buddyGuid) const {
+    if (!buddyGuid) return get_Master();
+    for (const auto& buddy : buddies->hired) {
+        if (buddy->GetBuddyIdentify() == buddyGuid) return buddy;
+    }
+    return nullptr;
+}
+
+stl::shared_ptr<QXEquipableUnit> QXHeroUnit::get_EquipableUnit(unsigned index) const {
+    if (index == 0) return get_Master();
+    return index <= buddies->hired.size() ? buddies->hired[index - 1] : nullptr;
 }
 
 }  // namespace Tarnhold

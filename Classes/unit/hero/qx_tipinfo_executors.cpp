@@ -1,7 +1,8 @@
 // What acting on a mail or a notice does, by its type.
 #include "Classes/common/hud_screens.h"
 #include "Classes/common/question.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_mail.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_tipinfo.h"
 #include "foundation/translate.h"
 
@@ -15,7 +16,7 @@ std::map<XString, TipExecutor>& executors() {
 }
 
 void consume(const QXTipinfoEntry& entry) {
-    if (auto hero = leadHero()) hero->ExecuteTipinfo(entry.id);
+    if (auto hero = leadHero()) hero->mail->ExecuteTipinfo(entry.id);
 }
 
 bool consumeAndShow(const QXTipinfoEntry& entry, const char* title) {

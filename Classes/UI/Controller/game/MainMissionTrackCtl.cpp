@@ -12,7 +12,8 @@
 #include "Classes/att/screen_tables.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
+#include "Classes/unit/hero/open_main_btn_classify.h"
 
 namespace Tarnhold {
 
@@ -82,7 +83,7 @@ void MainMissionTrackCtl::setMissionUnit(int id) {
 
 void MainMissionTrackCtl::updateShow() {
     const auto* mission = theAtt.table<MissionAttribute>().find(uint32_t(missionId_));
-    const auto log = leadSubject(&QXHeroUnit::missionSubject);
+    const auto log = leadSubject(&HeroParts::missionSubject);
     engine::Node* holder = find(kHolderTag);
     if (!log || !holder) return;
     if (!mission) return showPartPicture(this, kHolderTag, uiXml().MissionPurposeImgPath[0]);

@@ -17,7 +17,7 @@
 #include "Classes/att/item_set_attribute.h"
 #include "Classes/common/line_screens.h"
 #include "Classes/subject/offer_screens.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -61,7 +61,7 @@ void CActiveLayer::setVisible(bool visible) {
 }
 
 void CActiveLayer::Refreshlayer(bool chestsOnly) {
-    const auto activeness = leadSubject(&QXHeroUnit::activeSubject);
+    const auto activeness = leadSubject(&HeroParts::activeSubject);
     if (!activeness) return;
     InitBox(*activeness);
     if (chestsOnly) return;
@@ -103,7 +103,7 @@ void CActiveLayer::UpdateProgress(const QXActiteSubject& activeness) {
 
 // What it may hold is shown in any case. The server gives it once the points suffice.
 void CActiveLayer::OnBtnOpen(engine::Object* button) {
-    const auto activeness = leadSubject(&QXHeroUnit::activeSubject);
+    const auto activeness = leadSubject(&HeroParts::activeSubject);
     const auto& rows = activityTables().activeChests;
     const ActiveItem* first = rowOrLast(rows, 1);
     if (!activeness || !first) return;

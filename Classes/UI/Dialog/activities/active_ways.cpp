@@ -20,7 +20,9 @@
 #include "Classes/subject/activities/qx_subject_worship.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_functions.h"
+#include "Classes/unit/hero/hero_stages.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/content.h"
 #include "foundation/translate.h"
 
@@ -50,7 +52,7 @@ void opens(Dialog& dialog) {
 // A battle activity, at its host's.
 template <unsigned id>
 void enters(Dialog& dialog) {
-    const auto activities = leadSubject(&QXHeroUnit::activitySubject);
+    const auto activities = leadSubject(&HeroParts::activitySubject);
     if (activities && activities->EnterGameActivity(id))
         walk({.target = activities->GetGameActivity(id)->record->navigateNpc}, dialog);
 }
@@ -65,13 +67,13 @@ void entersFromList(Dialog& dialog) {
 }
 
 void worships(Dialog& dialog) {
-    const auto worship = leadSubject(&QXHeroUnit::expActivitySubject);
+    const auto worship = leadSubject(&HeroParts::expActivitySubject);
     if (worship && worship->TestSynchInfo()) entersFromList<kWorship>(dialog);
 }
 
 // The list of the day's events takes him there once the server lets him in.
 void meetsGhostKing(Dialog& dialog) {
-    const auto activities = leadSubject(&QXHeroUnit::activitySubject);
+    const auto activities = leadSubject(&HeroParts::activitySubject);
     if (!getDialog<CGameEveryDayActivityLayer>() || !activities) return;
     if (!activities->EnterGameActivity(kGhostKing)) return;
     close(dialog);
@@ -79,7 +81,7 @@ void meetsGhostKing(Dialog& dialog) {
 }
 
 void drinksTea(Dialog&) {
-    const auto tea = leadSubject(&QXHeroUnit::fixTimeSubject);
+    const auto tea = leadSubject(&HeroParts::fixTimeSubject);
     tea && tea->running ? openFixTimeActivity() : toast("不到开放时间");
 }
 
@@ -118,7 +120,7 @@ std::vector<uint32_t> stagesOn(const GlobalMapAttribute& map) {
 }
 
 // Those of the farthest town that he has reached; some towns have none.
-std::vector<uint32_t> newestStages(const QXHeroUnit& hero) {
+std::vector<uint32_t> newestStages(const HeroParts& hero) {
     constexpr unsigned kLastMap = 8;
     std::vector<const GlobalMapAttribute*> reached;
     for (unsigned id = 1; id <= kLastMap; ++id) {
@@ -147,7 +149,8 @@ void goesOnWithTheStory(Dialog& dialog) {
         const auto* stage = theAtt.table<BattleStageAttribute>().find(id);
         if (!stage) continue;
         const bool won = hero->battleSchedule->IsBattleCompleted(firstLevelOf(*stage));
-        if (won || (id == stages.front() && hero->TestBattleStageVisible(id))) level = firstLevelOf(*stage);
+        if (won || (id == stages.front() && hero->stages->TestBattleStageVisible(id)))
+            level = firstLevelOf(*stage);
     }
     NavigateRefPopulace way{.kind = Kind::KillInStage, .value = int32_t(level)};
     if (level) gameApp().NavigateToNpc(way);
@@ -155,7 +158,7 @@ void goesOnWithTheStory(Dialog& dialog) {
 
 // To the last one that he has won in a row.
 void replaysStage(Dialog& dialog) {
-    const auto schedule = leadSubject(&QXHeroUnit::battleSchedule);
+    const auto schedule = leadSubject(&HeroParts::battleSchedule);
     unsigned last = 0;
     for (const BattleStageAttribute& stage : theAtt.table<BattleStageAttribute>()) {
         const unsigned level = firstLevelOf(stage);
@@ -223,7 +226,7 @@ XString whyTaskIsClosed(unsigned kind) {
     if (kind >= std::size(kWays) || !hero) return {};
     const Way& way = kWays[kind];
     const int ownLevel = openingLevelOf(way);
-    const bool isFunctionOpen = hero->IsFuncOpened(way.function);
+    const bool isFunctionOpen = hero->functions->IsFuncOpened(way.function);
     if (isFunctionOpen && hero->get_Level() >= ownLevel) return {};
     const auto* rule = rowOrNothing(screenTables().mainButtonRules, way.function);
     const int level = std::max(ownLevel, !isFunctionOpen && rule ? int(rule->heroLevel) : 0);
@@ -234,7 +237,8 @@ void leadToTask(unsigned kind, CommonFullScreenFuncLayer& dialog) {
     const auto hero = leadHero();
     if (kind >= std::size(kWays) || !hero) return;
     const Way& way = kWays[kind];
-    if (!hero->IsFuncOpened(way.function) || hero->get_Level() < way.level) return toast(way.tooYoung);
+    if (!hero->functions->IsFuncOpened(way.function) || hero->get_Level() < way.level)
+        return toast(way.tooYoung);
     if (way.lead) return way.lead(dialog);
     close(dialog);
     openFunction(way.function);

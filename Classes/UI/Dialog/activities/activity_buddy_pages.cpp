@@ -16,7 +16,9 @@
 #include "Classes/netpkt/send_request.h"
 #include "Classes/netpkt/unanswered.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
+#include "Classes/unit/hero/hero_buddies.h"
 #include "Classes/unit/hero/hero_screens.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/checked_format.h"
 #include "foundation/translate.h"
@@ -51,7 +53,7 @@ bool CActivityCommonPageScroll::initAfterCreate() {
     need(pages_, kPagesTag);
     const auto hero = leadHero();
     if (!hero) return true;
-    events_.listen(hero->buddyEvent, [this](auto&&...) { updateShow(); });
+    events_.listen(hero->buddies->buddyEvent, [this](auto&&...) { updateShow(); });
     events_.listen(screens<HeroScreens>().vipLevelChanged, [this] { updateShow(); });
     if (hero->missionSubject)
         events_.listen(hero->missionSubject->event, [this](auto&&...) { updateShow(); });
@@ -108,8 +110,8 @@ void CActivityVipBagPageScrollUnit::showOffer() {
 
 CActivityVipBagPageScrollUnit::State CActivityVipBagPageScrollUnit::getState(State ofStranger) const {
     const auto hero = leadHero();
-    if (hero->Buddy_FindFiredBuddy(buddy_)) return kDismissed;
-    return hero->get_EquipableUnit(buddy_->Guid) ? kHired : ofStranger;
+    if (hero->buddies->Buddy_FindFiredBuddy(buddy_)) return kDismissed;
+    return hero->unit().get_EquipableUnit(buddy_->Guid) ? kHired : ofStranger;
 }
 
 void CActivityVipBagPageScrollUnit::showState(State state) {
@@ -122,7 +124,7 @@ void CActivityVipBagPageScrollUnit::showState(State state) {
 void CActivityVipBagPageScrollUnit::enterCallback(engine::Object*) {
     const auto hero = leadHero();
     if (!hero || !buddy_) return;
-    if (hero->buddies.size() >= QXHeroUnit::kMostBuddies) return toast("鬼仆数量达到上限");
+    if (hero->buddies->hired.size() >= HeroBuddies::kMostBuddies) return toast("鬼仆数量达到上限");
     if (sendRequest(kRecruitBuddy(buddy_->Guid)))
         toastWith(translateFormat("招募鬼仆%s", buddy_->Name.c_str()));
 }
@@ -155,7 +157,7 @@ void CActivityTaskBagPageScrollUnit::showOffer() {
 bool CActivityTaskBagPageScrollUnit::showStep(unsigned step) {
     const unsigned id = buddy_->requiredMissions[step];
     const auto* record = theAtt.table<MissionAttribute>().find(id);
-    const auto log = leadSubject(&QXHeroUnit::missionSubject);
+    const auto log = leadSubject(&HeroParts::missionSubject);
     if (!record || !log) return false;
     const int panel = int(kFirstStepTag + step * kStepTags);
     const int status = panel + 1, text = panel + 2, award = panel + 3, stamp = panel + 4, button = panel + 10;

@@ -12,7 +12,7 @@
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/activity_tables.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/content.h"
 
 namespace Tarnhold {

@@ -14,7 +14,7 @@
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/requests/activities.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 
 namespace Tarnhold {
 

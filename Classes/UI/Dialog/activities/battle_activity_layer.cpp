@@ -20,7 +20,7 @@
 #include "Classes/subject/activities/qx_subject_battle_activity.h"
 #include "Classes/subject/activities/qx_subject_gameactivity.h"
 #include "Classes/subject/offer_screens.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -110,7 +110,7 @@ int CBattleActivityLayer::GetBattleStageDLevelID() const {
 }
 
 int CBattleActivityLayer::choiceOfToday() const {
-    const auto battles = leadSubject(&QXHeroUnit::battleActivitySubject);
+    const auto battles = leadSubject(&HeroParts::battleActivitySubject);
     const unsigned grade = battles ? battles->practiceRoomCount : 0;
     const unsigned first = activity_ == kTrainingRoom ? 1 : activity_ == kInvasion ? 21 : 0;
     const unsigned grades = activity_ == kTrainingRoom ? 3 : 2;
@@ -156,7 +156,7 @@ void CBattleActivityLayer::showBattle(const engine::Node* panel, const BattleAct
         showPartPicture(panel, part++, picture);
     setPartText(panel, kTimes, "1");
     setPartText(panel, kText, battle->description);
-    const auto battles = leadSubject(&QXHeroUnit::battleActivitySubject);
+    const auto battles = leadSubject(&HeroParts::battleActivitySubject);
     if (const auto* today = battles ? battles->getBattleActivityUnit(battle->ID) : nullptr)
         setPartText(panel, kCount,
                     translateFormat("次数:%d/%d", int(today->count), int(battle->entriesPerDay)));
@@ -164,7 +164,7 @@ void CBattleActivityLayer::showBattle(const engine::Node* panel, const BattleAct
 }
 
 void CBattleActivityLayer::UpdateUI() {
-    const auto activities = leadSubject(&QXHeroUnit::activitySubject);
+    const auto activities = leadSubject(&HeroParts::activitySubject);
     const auto* entry = activities ? activities->GetGameActivity(id_) : nullptr;
     const bool isLimited = entry && entry->record->entriesPerDay != 0;
     showPart(this, kEntriesTag, isLimited);
@@ -182,7 +182,7 @@ void CBattleActivityLayer::btnSelect(engine::Object* button) {
 }
 
 bool CBattleActivityLayer::testEntriesLeft(const BattleActivityUnit& battle) const {
-    const auto battles = leadSubject(&QXHeroUnit::battleActivitySubject);
+    const auto battles = leadSubject(&HeroParts::battleActivitySubject);
     const auto* today = battles ? battles->getBattleActivityUnit(battle.ID) : nullptr;
     if (!today) return false;
     if (std::ranges::count(kGradedBattles, battle.ID) && battle.ID < battles->practiceRoomCount)

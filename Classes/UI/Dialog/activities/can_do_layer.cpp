@@ -14,8 +14,10 @@
 #include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/subject/shops/qx_subject_hometown.h"
 #include "Classes/unit/goods/qx_wallet.h"
+#include "Classes/unit/hero/hero_functions.h"
+#include "Classes/unit/hero/hero_gifts.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/open_main_btn_classify.h"
-#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/checked_format.h"
 
 namespace Tarnhold {
@@ -24,13 +26,13 @@ namespace Tarnhold {
 // to wait for it: seconds, 0 for nothing, or kNever.
 struct CanDoCheck {
     int number;
-    int (*wait)(const QXHeroUnit& hero);
+    int (*wait)(const HeroParts& hero);
     void (*open)() = [] {};
 };
 
 namespace {
 
-using Hero = QXHeroUnit;
+using Hero = HeroParts;
 
 constexpr int kNever = -1;
 
@@ -39,7 +41,7 @@ constexpr int nowIf(bool possible) {
 }
 
 int homeState(const Hero& hero, HomeFuncEvent which) {
-    const bool isOpen = hero.homeSubject && hero.IsFuncOpened(OpenMainBtn_Home);
+    const bool isOpen = hero.homeSubject && hero.functions->IsFuncOpened(OpenMainBtn_Home);
     return isOpen ? hero.homeSubject->CheckFuncAvailable(which) : kNever;
 }
 
@@ -71,7 +73,7 @@ constexpr CanDoCheck kChecks[] = {
      openFunction<OpenMainBtn_InlayGem>},
     {18,
      [](const Hero& hero) {
-         return nowIf(!hasBit(hero.GetSingleValue(SingleValue_Days), 0) && hero.TestGetAwardGoods());
+         return nowIf(!hasBit(hero.GetSingleValue(SingleValue_Days), 0) && hero.gifts->TestGetAwardGoods());
      },
      openTotalLoginAwardDialog},
     {19,

@@ -12,7 +12,7 @@
 #include "Classes/common/line_screens.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/missions/qx_subject_mission_daily.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -156,7 +156,7 @@ void DailyMissionGotoLable::setLableData(const MissionDaily_SingleAttribute& goa
 }
 
 void DailyMissionGotoLable::GotoCallback(engine::Object*) {
-    if (!leadSubject(&QXHeroUnit::homeSubject)) return;
+    if (!leadSubject(&HeroParts::homeSubject)) return;
     switch (counter_) {
         case DailyCounter_Farm1:
         case DailyCounter_Farm2:

@@ -6,7 +6,7 @@
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/subject/activities/qx_subject_fixtimeactivity.h"
 #include "Classes/subject/offer_screens.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
 #include "engine/changes.h"
 #include "engine/composites.h"
@@ -26,7 +26,7 @@ enum Tag {
 };
 
 bool isTaken() {
-    const auto handout = leadSubject(&QXHeroUnit::fixTimeSubject);
+    const auto handout = leadSubject(&HeroParts::fixTimeSubject);
     return handout && handout->GetRewardFlg();
 }
 
@@ -60,7 +60,7 @@ void CFixTimeActivityLayer::SetCandleLight(bool lit) {
 }
 
 void CFixTimeActivityLayer::btnAddStamina(engine::Object*) {
-    const auto handout = leadSubject(&QXHeroUnit::fixTimeSubject);
+    const auto handout = leadSubject(&HeroParts::fixTimeSubject);
     if (handout && handout->GetStaminaValue()) enablePart(this, kLightTag, false);
 }
 

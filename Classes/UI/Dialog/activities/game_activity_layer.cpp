@@ -20,7 +20,7 @@
 #include "Classes/subject/contests/qx_subject_world_boss.h"
 #include "Classes/subject/lotteries/qx_subject_tombs.h"
 #include "Classes/subject/offer_screens.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -28,7 +28,7 @@ namespace Tarnhold {
 namespace {
 
 QXGameActivity::Entry* entryOf(unsigned id) {
-    const auto activities = leadSubject(&QXHeroUnit::activitySubject);
+    const auto activities = leadSubject(&HeroParts::activitySubject);
     return activities ? activities->GetGameActivity(id) : nullptr;
 }
 
@@ -36,7 +36,7 @@ QXGameActivity::Entry* entryOf(unsigned id) {
 
 bool CGameActivityLayer::initAfterCreate() {
     constexpr int kScrollTag = 20022, kRowsTag = 20024;
-    if (!leadSubject(&QXHeroUnit::activitySubject) || !need(scroll_, kScrollTag) || !need(rows_, kRowsTag))
+    if (!leadSubject(&HeroParts::activitySubject) || !need(scroll_, kScrollTag) || !need(rows_, kRowsTag))
         return false;
     auto& news = screens<GameActivityScreens>();
     news_.listen(news.started, [this](unsigned id) { ActivityStart(id); });
@@ -75,7 +75,7 @@ bool CGameActivityLayer::hasHours(const CounterpartData& record) {
 
 bool CGameActivityLayer::isOnNow(const CounterpartData& record) {
     if (record.type == kStaminaHandout) {
-        const auto handout = leadSubject(&QXHeroUnit::fixTimeSubject);
+        const auto handout = leadSubject(&HeroParts::fixTimeSubject);
         return handout && handout->running != 0;
     }
     const auto boss = leadSubject<QXGlobalBossSubject>();
@@ -87,7 +87,7 @@ const engine::Node* CGameActivityLayer::rowOf(const Entry& entry) const {
 }
 
 void CGameActivityLayer::InitLayer() {
-    const auto activities = leadSubject(&QXHeroUnit::activitySubject);
+    const auto activities = leadSubject(&HeroParts::activitySubject);
     if (!activities) return;
     std::vector<unsigned> listed;
     for (const Entry& entry : activities->get_Activities())
@@ -188,7 +188,7 @@ void CGameActivityLayer::setSign(const XString& name) {
 // ---- The way in
 
 void CGameActivityLayer::btnEnterActivity(int id, unsigned choice) {
-    const auto activities = leadSubject(&QXHeroUnit::activitySubject);
+    const auto activities = leadSubject(&HeroParts::activitySubject);
     const Entry* entry = activities ? activities->GetGameActivity(unsigned(id)) : nullptr;
     if (!entry) return;
     if (choice != GameActivityCtl::kBuyEntry) return OnActivity(*entry);

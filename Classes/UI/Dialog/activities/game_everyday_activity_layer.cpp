@@ -15,7 +15,8 @@
 #include "Classes/subject/contests/qx_subject_world_boss.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/subject/shops/qx_subject_monthly_card.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_gifts.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -122,7 +123,7 @@ CGameEveryDayActivityLayer::State CGameEveryDayActivityLayer::stateOfOffer(const
             return {.canEnter = isOn, .isMarked = isOn};
         }
         default:
-            return {.isMarked = leadHero()->TestGetAwardGoods()};
+            return {.isMarked = leadHero()->gifts->TestGetAwardGoods()};
     }
 }
 

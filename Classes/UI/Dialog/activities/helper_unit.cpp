@@ -9,7 +9,8 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/helper_attribute.h"
 #include "Classes/subject/activities/qx_subject_gameactivity.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_functions.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -80,8 +81,9 @@ std::optional<XString> conditionOf(int kind) {
     if (!advice.lead && !advice.function) return XString();
     if (kind == kNewbieShop && hero->newbieSecondsLeft == 0) return XString(translate("该功能已关闭"));
     if (const auto function = OpenMainBtnClassify(advice.function))
-        return hero->IsFuncOpened(function) ? std::nullopt
-                                            : std::optional(hero->GetFuncOpenRuleDescription(function));
+        return hero->functions->IsFuncOpened(function)
+                   ? std::nullopt
+                   : std::optional(hero->functions->GetFuncOpenRuleDescription(function));
     const auto ask = [&](const auto& which) {
         return activities.IsStartActivity(which) ? std::nullopt
                                                  : std::optional(activities.GetActivityDesc(which));
@@ -102,7 +104,7 @@ void HelperUnit::SetUnit(const HelperOptionAttribute& goal) {
     showPartPicture(this, kIcon, goal.icon);
     setPartText(this, kName, goal.Name);
     setPartText(this, kDescription, goal.description);
-    if (!leadSubject(&QXHeroUnit::activitySubject)) return;
+    if (!leadSubject(&HeroParts::activitySubject)) return;
     const auto condition = conditionOf(kind_);
     setPartText(this, kCondition, condition.value_or(""));
     showPart(this, kCondition, condition.has_value());

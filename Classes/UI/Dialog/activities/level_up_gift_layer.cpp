@@ -14,7 +14,9 @@
 #include "Classes/common/screen_events.h"
 #include "Classes/netpkt/log_kinds.h"
 #include "Classes/subject/activities/qx_subject_gameactivity.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_gifts.h"
+#include "Classes/unit/hero/lead_hero.h"
+#include "Classes/unit/hero/open_main_btn_classify.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -47,7 +49,7 @@ void LevelUpgradeGiftUnit::setBtnState(State state, engine::Node* audience) {
 }
 
 void LevelUpgradeGiftUnit::btnAwardCallback(engine::Object*) {
-    if (const auto hero = leadHero()) hero->AwardLevelGift(unsigned(getTag()));
+    if (const auto hero = leadHero()) hero->gifts->AwardLevelGift(unsigned(getTag()));
     gameApp().WriteOperateLog(Log_LevelGift, getTag(), 0);
 }
 
@@ -125,7 +127,7 @@ bool CLevelUpGiftLayer::initAfterCreate() {
 void CLevelUpGiftLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
     if (visible) return CLeadInfoLayer::Close(nullptr);
-    const auto activities = leadSubject(&QXHeroUnit::activitySubject);
+    const auto activities = leadSubject(&HeroParts::activitySubject);
     if (activities && !activities->IsStartOneActivity())
         screens<MainButtonScreens>().glow(OpenMainBtn_Daily, false);
     UpdataSortBtnShow();

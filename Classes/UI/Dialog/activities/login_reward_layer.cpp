@@ -15,7 +15,8 @@
 #include "Classes/netpkt/unanswered.h"
 #include "Classes/subject/activities/qx_subject_login_reward.h"
 #include "Classes/subject/offer_screens.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/goods/qx_goods.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
 #include "engine/changes.h"
 #include "engine/composites.h"
@@ -122,7 +123,7 @@ void CLandRewardLayer::setVisible(bool visible) {
 // ---- What the player does
 
 void CLandRewardLayer::btnscard(Object* button) {
-    const auto reward = leadSubject(&QXHeroUnit::loginRewardSubject);
+    const auto reward = leadSubject(&HeroParts::loginRewardSubject);
     if (reward && cardWaits_ && reward->picksLeft == 0) {
         LoadCard();  // the line was lost before he could see it
     } else if (reward && cardWaits_ && !unansweredRequests().awaits(kTakeLandReward.id)) {
@@ -134,7 +135,7 @@ void CLandRewardLayer::btnscard(Object* button) {
 
 void CLandRewardLayer::GetRewardBtn(Object* button) {
     const unsigned type = unsigned(button->asNode()->getTag() - kFirstSeriesTag) + QXLoginReward::FirstSeries;
-    if (const auto reward = leadSubject(&QXHeroUnit::loginRewardSubject))
+    if (const auto reward = leadSubject(&HeroParts::loginRewardSubject))
         reward->GetSeriesReward(reward->GetDayByFlg(type));
 }
 
@@ -166,7 +167,7 @@ void CLandRewardLayer::callbackAnimeEnd() {
 
 // The server has confirmed something, or midnight has brought new cards.
 void CLandRewardLayer::onRewardChanged() {
-    const auto reward = leadSubject(&QXHeroUnit::loginRewardSubject);
+    const auto reward = leadSubject(&HeroParts::loginRewardSubject);
     if (!reward) return;
     showSeries(false);
     if (cardWaits_ && reward->picksLeft == 0) return LoadCard();
@@ -174,7 +175,7 @@ void CLandRewardLayer::onRewardChanged() {
 }
 
 void CLandRewardLayer::InitCard() {
-    const auto reward = leadSubject(&QXHeroUnit::loginRewardSubject);
+    const auto reward = leadSubject(&HeroParts::loginRewardSubject);
     if (!reward) return;
     cardWaits_ = reward->picksLeft != 0;
     for (int i = 0; i < std::ssize(cards_); ++i) {
@@ -188,7 +189,7 @@ void CLandRewardLayer::InitCard() {
 
 // Unless quiet, a gift that he has just taken flies out of its card.
 void CLandRewardLayer::showSeries(bool quiet) {
-    const auto reward = leadSubject(&QXHeroUnit::loginRewardSubject);
+    const auto reward = leadSubject(&HeroParts::loginRewardSubject);
     for (const unsigned type : {QXLoginReward::FirstSeries, QXLoginReward::SecondSeries}) {
         const Node* mark = findControl(series_[type - 1].card, kTakenTag);
         const bool isNews = mark && !mark->isVisible() && reward->GetRewardFlg(type);
@@ -198,7 +199,7 @@ void CLandRewardLayer::showSeries(bool quiet) {
 }
 
 void CLandRewardLayer::showCard(int index, int picture) {
-    const auto reward = leadSubject(&QXHeroUnit::loginRewardSubject);
+    const auto reward = leadSubject(&HeroParts::loginRewardSubject);
     Node* card = cards_[size_t(index)];
     if (!card) return;
     layFlat(card);
@@ -218,7 +219,7 @@ void CLandRewardLayer::showCard(int index, int picture) {
 // The card turns about, and its content against it: that is never seen from behind.
 void CLandRewardLayer::LoadCard() {
     constexpr float kCardSeconds = 0.55f, kContentSeconds = 0.25f, kHalfTurn = 180;
-    const auto reward = leadSubject(&QXHeroUnit::loginRewardSubject);
+    const auto reward = leadSubject(&HeroParts::loginRewardSubject);
     cardWaits_ = false;
     for (int i = 0; i < std::ssize(cards_); ++i) {
         Node* card = cards_[size_t(i)];
@@ -246,7 +247,7 @@ void CLandRewardLayer::LoadCard() {
 }
 
 void CLandRewardLayer::SetVisibleSeriesCard(unsigned type, bool quiet) {
-    const auto reward = leadSubject(&QXHeroUnit::loginRewardSubject);
+    const auto reward = leadSubject(&HeroParts::loginRewardSubject);
     const auto& [card, button] = series_[type - QXLoginReward::FirstSeries];
     const LandRewardAtt* gift = rowOrLast(activityTables().LandReward, reward->week);
     if (!card || !gift) return;

@@ -11,7 +11,9 @@
 #include "Classes/common/screen_events.h"
 #include "Classes/subject/activities/qx_subject_sevendaylogin.h"
 #include "Classes/subject/offer_screens.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/goods/qx_goods.h"
+#include "Classes/unit/hero/lead_hero.h"
+#include "Classes/unit/hero/open_main_btn_classify.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -67,14 +69,14 @@ bool CLoginSevenDayActivityLayer::initAfterCreate() {
 void CLoginSevenDayActivityLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
     if (visible) return UpdateUnit();
-    const auto week = leadSubject(&QXHeroUnit::loginSevenSubject);
+    const auto week = leadSubject(&HeroParts::loginSevenSubject);
     screens<MainButtonScreens>().glow(OpenMainBtn_SevenDays, week && week->isGetReward());
 }
 
 // ---- The cards
 
 void CLoginSevenDayActivityLayer::InitUnit(unsigned day) {
-    const auto week = leadSubject(&QXHeroUnit::loginSevenSubject);
+    const auto week = leadSubject(&HeroParts::loginSevenSubject);
     const engine::Node* card = cards_->getUnitByTag(int(day));
     if (!week || !card) return;
     const QXLoginSevenDay::Gift state = week->isGetFlag(day);
@@ -95,7 +97,7 @@ void CLoginSevenDayActivityLayer::InitUnit(unsigned day) {
 }
 
 void CLoginSevenDayActivityLayer::UpdateUnit() {
-    if (const auto week = leadSubject(&QXHeroUnit::loginSevenSubject))
+    if (const auto week = leadSubject(&HeroParts::loginSevenSubject))
         cards_->setChoosedPageIndex(int(week->today) / kCardsPerPage, false, true);
     for (unsigned day = 0; day < QXLoginSevenDay::kDays; ++day)
         InitUnit(day);
@@ -104,7 +106,7 @@ void CLoginSevenDayActivityLayer::UpdateUnit() {
 // ---- What the player does
 
 void CLoginSevenDayActivityLayer::btnCallback(engine::Object* button) {
-    if (const auto week = leadSubject(&QXHeroUnit::loginSevenSubject))
+    if (const auto week = leadSubject(&HeroParts::loginSevenSubject))
         week->getReward(unsigned(button->asNode()->getTag() - kFirstButtonTag));
 }
 

@@ -15,7 +15,8 @@
 #include "Classes/common/question.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/offer_screens.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_gifts.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -40,7 +41,7 @@ bool NewbieActivityShopLayer::initAfterCreate() {
     if (const auto hero = leadHero()) {
         events_.listen(hero->moneyEvent, [this](auto... news) { showGold(news...); });
         showGold(Money_Gold, hero->GetCurrency(Money_Gold), 0);
-        hero->NewbieActivity_QueryLastSecs();  // he has heard it a while ago
+        hero->gifts->NewbieActivity_QueryLastSecs();  // he has heard it a while ago
     }
     WaitingNote::awaitAnswers(*this, find(kTimeTag));
     return true;
@@ -84,7 +85,7 @@ void NewbieActivityShopLayer::btnBuyGoodsCallBack(engine::Node* cell) {
     askForGoldWith(
         question, offer->price, kBuysWithoutAsking,
         [id = offer->ID] {
-            if (const auto hero = leadHero()) hero->NewbieActivity_BuyGoods(id);
+            if (const auto hero = leadHero()) hero->gifts->NewbieActivity_BuyGoods(id);
         },
         "确认");
 }

@@ -12,7 +12,8 @@
 #include "Classes/common/toast.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/subject/offer_screens.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_gifts.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
 #include "engine/menu.h"
 #include "foundation/text.h"
@@ -88,8 +89,8 @@ bool NewbieActivityTreasureBowlLayer::initAfterCreate() {
     RefreshData();
     RefreshTime();
     ResetGoldAnim();
-    hero->NewbieActivity_QueryReward();
-    hero->NewbieActivity_QueryLastSecs();  // he has heard it a while ago
+    hero->gifts->NewbieActivity_QueryReward();
+    hero->gifts->NewbieActivity_QueryLastSecs();  // he has heard it a while ago
     WaitingNote::awaitAnswers(*this, find(kTimeTag));
     schedule(&NewbieActivityTreasureBowlLayer::update, kNewsSeconds);
     return true;
@@ -98,7 +99,7 @@ bool NewbieActivityTreasureBowlLayer::initAfterCreate() {
 void NewbieActivityTreasureBowlLayer::btnStartTreasureCallback(engine::Object*) {
     const auto hero = leadHero();
     auto* start = find<engine::MenuItem>(kStartTag);
-    if (hero && start && hero->NewbieActivity_ReturnCharge(hero->newbieCharge)) pauseButton(*start);
+    if (hero && start && hero->gifts->NewbieActivity_ReturnCharge(hero->newbieCharge)) pauseButton(*start);
 }
 
 // ---- The texts

@@ -14,7 +14,9 @@
 #include "Classes/common/bits.h"
 #include "Classes/subject/activities/activity_glow.h"
 #include "Classes/unit/goods/qx_goods.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_gifts.h"
+#include "Classes/unit/hero/lead_hero.h"
+#include "Classes/unit/hero/open_main_btn_classify.h"
 #include "engine/sprite.h"
 #include "foundation/translate.h"
 
@@ -64,7 +66,7 @@ void TotalLoginAwardUnit::setUnitState(State state) {
 void TotalLoginAwardUnit::btnAwardCallBack(engine::Object*) {
     const auto hero = leadHero();
     if (!hero) return;
-    state_ == Open ? void(hero->AwardTotalLoginGift(unsigned(getTag()))) : openItemDesc();
+    state_ == Open ? void(hero->gifts->AwardTotalLoginGift(unsigned(getTag()))) : openItemDesc();
 }
 
 void TotalLoginAwardUnit::openItemDesc() {
@@ -94,7 +96,7 @@ void CTotalLoginAwardLayer::setVisible(bool visible) {
     updateShow();
     dayCame_ = hero->singleValueEvent.subscribe([this](SingleValueClassify kind, auto...) {
         if (kind == SingleValue_LoginDays) updateShow();
-        if (leadHero()->TestGetAwardGoods()) lightActivityButtons();
+        if (leadHero()->gifts->TestGetAwardGoods()) lightActivityButtons();
     });
 }
 

@@ -11,7 +11,7 @@
 #include "Classes/subject/cooldown.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/subject/offer_screens.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -54,7 +54,7 @@ void GuiBaiLayer::setVisible(bool visible) {
 }
 
 void GuiBaiLayer::RefreshUI() {
-    const auto worship = leadSubject(&QXHeroUnit::expActivitySubject);
+    const auto worship = leadSubject(&HeroParts::expActivitySubject);
     if (!worship) return;
     const int usesLeft = worship->kUsesEachDay - std::max(worship->usesToday, 0);
     const auto wait = cooldownLeft(worship->cooldown);
@@ -71,7 +71,7 @@ void GuiBaiLayer::RefreshUI() {
 }
 
 void GuiBaiLayer::showGuild() {
-    const auto guilds = leadSubject(&QXHeroUnit::guildSubject);
+    const auto guilds = leadSubject(&HeroParts::guildSubject);
     if (!guilds || !guilds->HasGuild()) return;
     const int level = guilds->GetGuild()->level;
     const GuildLevelAtt* row = rowOrLast(guildTables().guildLevels, level);
@@ -90,12 +90,12 @@ void GuiBaiLayer::ShowAnim() {
 }
 
 void GuiBaiLayer::OnCDTimerOut() {
-    if (const auto worship = leadSubject(&QXHeroUnit::expActivitySubject)) worship->cooldown = 0;
+    if (const auto worship = leadSubject(&HeroParts::expActivitySubject)) worship->cooldown = 0;
     RefreshUI();
 }
 
 void GuiBaiLayer::btnGuiBaiCallback(engine::Object*) {
-    if (const auto worship = leadSubject(&QXHeroUnit::expActivitySubject))
+    if (const auto worship = leadSubject(&HeroParts::expActivitySubject))
         worship->Activity_GuiBaiJiTian(true);
 }
 

@@ -17,8 +17,9 @@
 #include "Classes/netpkt/requests/contests.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/contests/qx_subject_arena.h"
+#include "Classes/unit/hero/hero_figures.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/open_main_btn_classify.h"
-#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -181,7 +182,7 @@ void AthleticsLayer::showHero() {
     const auto hero = leadHero();
     if (!hero) return;
     setPartText(this, kLevelTag, translateFormat("等级： %d", int(hero->get_Level())));
-    setPartText(this, kCombatTag, translateFormat("战力： %d", hero->CombatValue_TotalValue()));
+    setPartText(this, kCombatTag, translateFormat("战力： %d", hero->figures->CombatValue_TotalValue()));
     hero_.show(find(kStandTag),
                FashionAttribute::findOrFirst(hero->get_Profession(), int(hero->fashionClassify)), kScale);
 }

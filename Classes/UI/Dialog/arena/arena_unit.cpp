@@ -8,7 +8,7 @@
 #include "Classes/att/battle_npc_attribute.h"
 #include "Classes/att/contest_attribute.h"
 #include "Classes/att/hero_attribute.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_parts.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -20,7 +20,7 @@ XString headOf(const NetPacket_AthleticsForward::AthleticsUnit& rival) {
     const char* family = rival.profession == 2 ? "wuhun" : rival.profession == 3 ? "mingyan" : nullptr;
     if (family && rival.vipLevel >= 1 && rival.vipLevel <= 3)
         return XString("icon/head/") + family + numberText(rival.vipLevel) + ".png";
-    const HeroAttribute* hero = QXHeroUnit::FindProfession(rival.profession);
+    const HeroAttribute* hero = HeroParts::FindProfession(rival.profession);
     return hero ? hero->headIcon2 : XString();
 }
 

@@ -7,7 +7,8 @@
 #include "Classes/att/contest_tables.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/subject/contests/qx_subject_arena.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/goods/qx_goods.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

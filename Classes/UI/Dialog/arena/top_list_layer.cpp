@@ -13,7 +13,7 @@
 #include "Classes/netpkt/requests/contests.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/contests/qx_subject_arena.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 
 namespace Tarnhold {
 

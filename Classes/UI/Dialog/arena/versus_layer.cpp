@@ -5,6 +5,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_npc_attribute.h"
 #include "Classes/att/hero_attribute.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 #include "engine/sprite.h"
@@ -34,7 +35,7 @@ Action* blink() {
 
 bool JJCEffectLayer::initAfterCreate() {
     const auto hero = leadHero();
-    if (hero && hero->role) showHead(find(kHeroTag), *hero->role);
+    if (hero && hero->unit().role) showHead(find(kHeroTag), *hero->unit().role);
     if (const Node* place = find(kHeroTag)) heroHome_ = place->getPosition();
     if (const Node* place = find(kRivalTag)) rivalHome_ = place->getPosition();
     return true;
@@ -45,7 +46,7 @@ void JJCEffectLayer::initRivalImage(unsigned id, bool npc) {
     if (npc) {
         record = theAtt.table<BattleNpcAttribute>().find(id);
     } else {
-        record = QXHeroUnit::FindProfession(int(id));
+        record = HeroParts::FindProfession(int(id));
     }
     if (record) showHead(find(kRivalTag), *record);
 }

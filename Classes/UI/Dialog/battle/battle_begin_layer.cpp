@@ -7,6 +7,7 @@
 #include "Classes/att/battle_tables.h"
 #include "Classes/netpkt/log_kinds.h"
 #include "Classes/rules/item_effectors.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 #include "foundation/translate.h"
@@ -65,7 +66,7 @@ bool BattleFailLayer::initAfterCreate() {
     auto* advice = UIXMLMgr::createLayerWithXmlByPath<FightFail>(FightFail::kLayout, find(kPanelTag));
     if (!advice) return true;
     advice->left = [this] { btnCloseCallback(nullptr); };
-    if (const auto hero = leadHero()) advice->SetTip(closestHelp(*hero));
+    if (const auto hero = leadUnit()) advice->SetTip(closestHelp(*hero));
     return true;
 }
 

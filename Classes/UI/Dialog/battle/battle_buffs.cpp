@@ -12,6 +12,8 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/map/shape_function.h"
+#include "Classes/unit/hero/hero_pets.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 
@@ -82,14 +84,14 @@ void BattleBuffs::flushBattleBuffGrid() {
 // ---- The pet stands behind the hero until the fight begins, and leaves him buffs
 
 void BattleBuffs::initPetShow() {
-    if (const auto hero = leadHero()) hero->SetPetActionShape(hero->carriedPet.lock());
+    if (const auto hero = leadUnit()) hero->SetPetActionShape(hero->pets->carriedPet.lock());
 }
 
 void BattleBuffs::setPetDisapper() {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!hero) return;
     petGone_ = true;
-    if (hero->carriedPet.expired() || !readyBattle()) return;
+    if (hero->pets->carriedPet.expired() || !readyBattle()) return;
     if (const ActionShape* pet = hero->GetPetActionShape(); pet && pet->get_OwnerNode()) {
         ShapeFunction::AddDelayRemoveShape(pet->get_OwnerNode(), uiXml().ImgPath[kPetLeavesPicture],
                                            pet->get_Location(), 1000, 1, false);
@@ -108,7 +110,7 @@ void BattleBuffs::callbackPetDisappeared() {
     }
     petBuffs_->placeUnits(false);
     buffLines_->placeUnits(false);
-    if (petBuffs_->getUnitCount()) leadHero()->ShowEffect(kFriendsHelp);
+    if (petBuffs_->getUnitCount()) leadUnit()->ShowEffect(kFriendsHelp);
 }
 
 void BattleBuffs::showPetBuff(const QXBattleBuffUnit& buff) {

@@ -13,6 +13,8 @@
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/map/monster_shape.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
+#include "Classes/unit/hero/hero_pets.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_battlenpc.h"
 #include "Classes/unit/qx_populace_unit.h"
@@ -43,13 +45,13 @@ void showName(QXUnit& unit, unsigned colour) {
 // ---- the hero
 
 void BattleCast::InitHero(unsigned battleId, bool newBattle) {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!hero || !scene_.map) return;
     const XString figure = outfitOf(hero->role->profession, hero->fashionClassify);
     scene_.map->PlaceUnit(hero, figure, scene_.unitsManager->get_SceneRecord()->bornLocation)->Flags |=
         Shape::kNoHitTest;
     showName(*hero, kGreen);
-    if (scene_.hud && hero->carriedPet.lock() && scene_.unitsManager->kind != BattleKind::worldBoss)
+    if (scene_.hud && hero->pets->carriedPet.lock() && scene_.unitsManager->kind != BattleKind::worldBoss)
         scene_.hud->buffs->initPetShow();
     if (newBattle) {
         hero->set_BattleID(battleId);
@@ -206,8 +208,8 @@ void BattleCast::InitNpcs() {
 // ---- other players
 
 bool BattleCast::CreateOtherPlayer(const NetPacket_LoadBattlePlayer& message) {
-    const HeroAttribute* profession = QXHeroUnit::FindProfession(message.profession);
-    const auto hero = leadHero();
+    const HeroAttribute* profession = HeroParts::FindProfession(message.profession);
+    const auto hero = leadUnit();
     if (!hero || hero->battleId == message.unit) return false;
     if (!profession) {
         const XString line =
@@ -239,7 +241,7 @@ bool BattleCast::CreateOtherPlayer(const NetPacket_LoadBattlePlayer& message) {
 }
 
 void BattleCast::DelPlayer(unsigned battleId) {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!hero || hero->battleId != battleId) scene_.unitsManager->RemovePlayer(battleId);
 }
 

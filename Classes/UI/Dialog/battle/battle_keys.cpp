@@ -20,6 +20,8 @@
 #include "Classes/netpkt/requests/battle.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
+#include "Classes/unit/hero/hero_functions.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
@@ -36,12 +38,12 @@ constexpr int kPotionHintTag = 3333;
 constexpr int64_t kPatience = 500;  // ms
 constexpr int kCopperPriceTag = 101, kGoldPriceTag = 100;
 
-bool isFull(const QXHeroUnit& hero) {
-    return hero.life >= hero.GetBattleDataWithBuff(BattleDataExClassify::MaxLife) &&
-           hero.mana >= hero.GetBattleDataWithBuff(BattleDataExClassify::MaxMana);
+bool isFull(const HeroParts& hero) {
+    return hero.unit().life >= hero.unit().GetBattleDataWithBuff(BattleDataExClassify::MaxLife) &&
+           hero.unit().mana >= hero.unit().GetBattleDataWithBuff(BattleDataExClassify::MaxMana);
 }
 
-int countInBag(const QXHeroUnit& hero, const SkillAttribute& skill) {
+int countInBag(const HeroParts& hero, const SkillAttribute& skill) {
     const QXWallet* bag = hero.get_Wallet(WalletClassify::Backpack);
     return bag && skill.useItem != _GUID() ? bag->NumOfItem(skill.useItem) : 0;
 }
@@ -51,11 +53,11 @@ ValueIconShow currencyOf(int price) {
     return price < 0 ? ValueIcon_Copper : ValueIcon_Gold;
 }
 
-bool canPay(const QXHeroUnit& hero, int price) {
+bool canPay(const HeroParts& hero, int price) {
     return hero.TestChgCurrency(price < 0 ? Money_Copper : Money_Gold, -std::abs(price));
 }
 
-bool hasTonic(const QXHeroUnit& hero) {
+bool hasTonic(const HeroParts& hero) {
     const QXWallet* bag = hero.get_Wallet(WalletClassify::Backpack);
     return bag && bag->NumOfItem(kTonic) > 0;
 }
@@ -68,7 +70,7 @@ const int* priceOfPotion(const QXHeroUnit& hero) {
 }
 
 // Its item goes first; without one it costs gold, which the server takes.
-bool canPaySpecial(const QXHeroUnit& hero, const SkillAttribute& skill) {
+bool canPaySpecial(const HeroParts& hero, const SkillAttribute& skill) {
     return countInBag(hero, skill) > 0 || canPay(hero, int(skill.goldCost));
 }
 
@@ -104,7 +106,7 @@ void BattleKeys::bindKey(int tag, const stl::shared_ptr<QXSkillUnit>& skill) {
 }
 
 void BattleKeys::dimKeys() {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!hero) return;
     for (int tag = kSkillTag; tag <= kFamousTag + 1; ++tag) {
         auto* key = findKey(tag);
@@ -124,21 +126,22 @@ void BattleKeys::dimKeys() {
 }
 
 void BattleKeys::updateSkillShortcutKey() {
-    const auto skills = leadSubject(&QXHeroUnit::skillSubject);
+    const auto skills = leadSubject(&HeroParts::skillSubject);
     for (unsigned slot = 0; slot < unsigned(kSkillKeys); ++slot)
         bindKey(kSkillTag + int(slot), skills ? skills->GetConfigSkill(slot) : nullptr);
 }
 
 void BattleKeys::updateSkillFamousKey(bool allowed) {
-    const auto hero = leadHero();
-    const auto skills =
-        allowed && hero && hero->IsFuncOpened(OpenMainBtn_FamousSkill) ? hero->skillSubject : nullptr;
+    const auto hero = leadUnit();
+    const auto skills = allowed && hero && hero->functions->IsFuncOpened(OpenMainBtn_FamousSkill)
+                            ? hero->skillSubject
+                            : nullptr;
     for (unsigned slot : {0, 1})
         bindKey(kFamousTag + int(slot), skills ? skills->GetFamousSkill(slot) : nullptr);
 }
 
 void BattleKeys::initSpSkills(const BattleSceneAttribute* scene) {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!scene || !hero) return;
     specialSkills_ = scene->specialSkills;
     for (size_t slot = 0; slot < specialSkills_.size(); ++slot) {
@@ -242,7 +245,7 @@ void BattleKeys::grantWish() {
 
 // One that has come to help stays away for the rest of the fight.
 void BattleKeys::castFamousSkill(SkillKeyCtl& key, unsigned slot) {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     const auto controller = heroController();
     if (!key.getEnable() || !hero->skillSubject || isFightHalted()) return;
     if (controller->autoFight) {
@@ -258,7 +261,7 @@ void BattleKeys::castFamousSkill(SkillKeyCtl& key, unsigned slot) {
 }
 
 void BattleKeys::useSpecialSkill(SkillKeyCtl& key, unsigned slot) {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     const auto controller = heroController();
     const SkillAttribute* skill = theAtt.table<SkillAttribute>().find(specialSkills_[slot]);
     if (!skill || key.getRemainingSecs() > 0 || isFightHalted()) return;
@@ -293,7 +296,7 @@ void BattleKeys::OnSkillChanged(SkillEventClassify event, SkillClassify kind, un
 
 // While there is a potion to drink, and somebody to drink it and pay for it.
 void BattleKeys::showPotionHint() {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     const SkillKeyCtl* potion = findKey(kPotionTag);
     const bool drinkable = hero && !hero->IsDead() && potion && potion->isVisible() && potion->isPayable();
     showPart(getParent(), kPotionHintTag, bars_->areLow() && drinkable);
@@ -302,7 +305,7 @@ void BattleKeys::showPotionHint() {
 void BattleKeys::updateHpRegain(bool shown) {
     constexpr int kAboveTheOthers = 6;
     auto* key = findKey(kPotionTag);
-    if (!key || !leadSubject(&QXHeroUnit::skillSubject)) return;
+    if (!key || !leadSubject(&HeroParts::skillSubject)) return;
     key->setVisible(shown);
     showPotionHint();
     if (!shown) return;
@@ -332,7 +335,7 @@ void BattleKeys::updateHpRegainGold(ValueIconShow kind, int price) {
 }
 
 void BattleKeys::drinkPotion(SkillKeyCtl& key) {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     const int* price = priceOfPotion(*hero);
     if (hero->IsDead() || key.getRemainingSecs() >= 0 || !price) return;
     if (isFull(*hero)) return toast("你的血量和魔法都是满的，不需要使用血瓶！");

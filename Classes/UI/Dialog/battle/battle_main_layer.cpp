@@ -10,7 +10,7 @@
 #include "Classes/att/battle_npc_attribute.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/battle/qx_battle_units_manager.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_parts.h"
 #include "engine/director.h"
 
 using namespace engine;
@@ -129,11 +129,11 @@ void CBattleMainLayer::setRivalInfo(const NetPacket_EnterJJC_NpcRival& message) 
 }
 
 void CBattleMainLayer::setRivalInfo(const NetPacket_EnterJJC_HeroRival& message) {
-    setRival(QXHeroUnit::FindProfession(message.rivalProfession));
+    setRival(HeroParts::FindProfession(message.rivalProfession));
 }
 
 void CBattleMainLayer::setRivalInfo(const NetPacket_EnterPK_HeroRival& message) {
-    setRival(QXHeroUnit::FindProfession(message.rivalProfession));
+    setRival(HeroParts::FindProfession(message.rivalProfession));
 }
 
 }  // namespace Tarnhold

@@ -7,6 +7,7 @@
 #include "Classes/battle/battle_screens.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/goods/goods_screens.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
@@ -17,15 +18,16 @@ void CBattleMainLayer::listenToHero() {
     if (!hero) return;
     subscriptions_.listen(hero->singleValueEvent, [this](auto... news) { OnHeroValueChanged(news...); });
     subscriptions_.listen(hero->moneyEvent, [this](auto...) { keys->dimKeys(); });
-    subscriptions_.listen(hero->event, [this](auto*, BattleUnitEvent event, auto) {
+    subscriptions_.listen(hero->unit().event, [this](auto*, BattleUnitEvent event, auto) {
         if (event == BattleUnitEvent::Life) updateHeroHp();
         if (event == BattleUnitEvent::Mana) updateHeroMp();
     });
     if (hero->skillSubject)
         subscriptions_.listen(hero->skillSubject->skillEvent,
                               [this](auto... news) { keys->OnSkillChanged(news...); });
-    if (hero->battleManager)
-        subscriptions_.listen(hero->battleManager->event, [this](auto... news) { onBattleChanged(news...); });
+    if (hero->unit().battleManager)
+        subscriptions_.listen(hero->unit().battleManager->event,
+                              [this](auto... news) { onBattleChanged(news...); });
 }
 
 void CBattleMainLayer::OnHeroValueChanged(SingleValueClassify kind, int, int change) {

@@ -14,7 +14,8 @@
 #include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/requests/battle.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_functions.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"
@@ -153,8 +154,8 @@ void CBattleMainLayer::btnLeaveCallback(Object*) {
 void CBattleMainLayer::btnCastXPCallback(Object* sender) {
     const auto hero = leadHero();
     if (!hero) return;
-    if (!hero->IsFuncOpened(OpenMainBtn_XPSkill))
-        return toastWith(QXHeroUnit::GetFuncOpenRuleTip(OpenMainBtn_XPSkill));
+    if (!hero->functions->IsFuncOpened(OpenMainBtn_XPSkill))
+        return toastWith(HeroFunctions::GetFuncOpenRuleTip(OpenMainBtn_XPSkill));
     const auto controller = heroController();
     if (!controller || isFightHalted() || !controller->CastXPSkill(true, false)) return;
     if (auto* key = dynamic_cast<MenuItem*>(sender))

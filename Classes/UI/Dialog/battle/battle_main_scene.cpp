@@ -18,6 +18,7 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/subject/contests/qx_subject_world_boss.h"
 #include "Classes/unit/hero/hero_screens.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/shells.h"
 #include "foundation/log.h"
@@ -78,7 +79,7 @@ CBattleScene::CBattleScene() {
 
 // The hero outlives the battle, and may be in another one by now.
 CBattleScene::~CBattleScene() {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (hero && hero->battleManager == heroController_) hero->battleManager.reset();
 }
 
@@ -87,7 +88,7 @@ CBattleScene::~CBattleScene() {
 template <class Units, class Controller>
 bool CBattleScene::setUp(const auto& message, const BattleSceneAttribute* scene,
                          const BattleStageDLevelAttribute* level) {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!init() || !hero || !hero->role || !scene) return false;
     hero->battleManager = heroController_ = Controller::make(hero.get());
     sceneRecord_ = scene;
@@ -152,7 +153,7 @@ bool CBattleScene::init(const NetPacket_EnterBattleScene& message) {
     if (message.newbie ? !setUp<BattleUnitsManager_Newbie, HeroBattleManager_Normal>(message, scene, level)
                        : !setUp<BattleUnitsManager, HeroBattleManager_Normal>(message, scene, level))
         return false;
-    screens<GuildHelpScreens>().stageBegins(*leadHero());
+    screens<GuildHelpScreens>().stageBegins(*leadUnit());
     if (hud && message.newbie) hud->guide->setNewbie();
     if (hud) hud->reset();
     cast.InitMonsters(message.monsters);
@@ -172,7 +173,7 @@ bool CBattleScene::init(const NetPacket_EnterWroldBoss& message) {
         !finishSetUp(message.heroUnit))
         return false;
     // Whoever joins the fight waits as if he had just died.
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     hero->SetLife(0);
     hero->SetMana(0);
     const auto boss = hero->QuerySubject<QXGlobalBossSubject>();
@@ -223,7 +224,7 @@ bool CBattleScene::init(const NetPacket_EnterPK_HeroRival& message) {
     const bool placed = cast.InitJJCRival(message.rivalName, message.rivalProfession, message.rivalFashion,
                                           message.rivalUnit);
     if (!setUpRival(placed, initRival) || !finishSetUp(message.heroUnit)) return false;
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     hero->set_Location({float(message.heroX), float(message.heroY)}, true, true);
     if (ActionShape* figure = hero->GetActionShape())
         figure->SetFaceLeftOrRight(message.rivalX < message.heroX);
@@ -248,7 +249,7 @@ bool CBattleScene::init(const NetPacket_EnterTimePrision& message) {
 
 bool CBattleScene::Init(const NetPacket_EnterNextBattleScene& message) {
     const BattleSceneAttribute* scene = findScene(message.sceneId);
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!scene || !hero || !hero->battleManager || !unitsManager) return false;
     sceneRecord_ = scene;
     if (!showMap() || !unitsManager->InitNextScene(map.get(), scene)) return false;

@@ -13,6 +13,7 @@
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/requests/stages.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_populace_unit.h"
 #include "engine/scheduler.h"
@@ -73,7 +74,7 @@ void CBattleScene::GoToNextArea(unsigned area) {
     const auto [x, y] = map->area[area - 1];
     unitsManager->nextArea = {float(x) + kInside, float(y)};
     const auto hero = leadHero();
-    const auto controller = hero ? hero->battleManager : nullptr;
+    const auto controller = hero ? hero->unit().battleManager : nullptr;
     if (controller && controller->autoFight) controller->AddGoToNextAreaAI(unitsManager->nextArea);
 }
 
@@ -88,8 +89,8 @@ void CBattleScene::ShowTransDoor() {
 // The hero has walked through the door.
 void CBattleScene::GotoNextBattleScene() {
     SetBattlePhase(true);
-    if (const auto hero = leadHero(); hero && hero->battleManager)
-        hero->battleManager->ChangeActionState(ActionState::idle);
+    if (const auto hero = leadHero(); hero && hero->unit().battleManager)
+        hero->unit().battleManager->ChangeActionState(ActionState::idle);
     if (!unitsManager->get_TransDoor()) return;
     askToGoOn([] { gameApp().netSend(kEnterStage(0, 0)); });
     setAreaTransition(false);
@@ -109,7 +110,7 @@ void CBattleScene::updateSucCondition(int progress) {
 
 // A level's stories are told until it has been passed once.
 bool CBattleScene::isStoryDue(const _GUID& story) const {
-    const auto schedule = leadSubject(&QXHeroUnit::battleSchedule);
+    const auto schedule = leadSubject(&HeroParts::battleSchedule);
     return story != _GUID() && schedule && unitsManager &&
            !schedule->IsBattleCompleted(unitsManager->GetBattleStageDLevelId());
 }

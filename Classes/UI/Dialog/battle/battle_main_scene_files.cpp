@@ -15,7 +15,7 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/map/preload.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/stock_effects.h"
 
 namespace Tarnhold {

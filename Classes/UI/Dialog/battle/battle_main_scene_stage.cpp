@@ -18,7 +18,9 @@
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/requests/battle.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/qx_battleunit.h"
 #include "engine/input.h"
 #include "engine/scheduler.h"
 
@@ -70,9 +72,9 @@ void CBattleScene::onExit() {
     messages_.clear();
     ready_ = false;
     // In the tower he may stand on the next floor by now.
-    if (const auto hero = leadHero(); map && hero && hero->scene == map.get()) {
-        hero->battleMove.Stop();
-        hero->ClearShow();
+    if (const auto hero = leadHero(); map && hero && hero->unit().scene == map.get()) {
+        hero->unit().battleMove.Stop();
+        hero->unit().ClearShow();
     }
     cast.forgetAll();
     unitsManager.reset();

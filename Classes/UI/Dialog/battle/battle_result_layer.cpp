@@ -9,6 +9,7 @@
 #include "Classes/att/hero_attribute.h"
 #include "Classes/common/sounds.h"
 #include "Classes/map/call_invoke_action.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 
@@ -38,14 +39,14 @@ void CBattleResultLayer::initResult(const NetPacket_BattleCompleteResult& messag
     stars_ = int(std::min<uint32_t>(message.stars, kStars));
     firstKill = message.firstKill != 0;
     showNumbers(message.seconds, bestCombo);
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     Node* head = find(kHeadTag);
     if (head && hero && hero->get_Record())
         NodeUtil::createBgImage(head, pathOrDefault(hero->get_Record()->headIcon2, DefaultPicture::Head));
 }
 
 void CBattleResultLayer::showNumbers(unsigned seconds, int bestCombo) {
-    if (!leadHero()) return;
+    if (!leadUnit()) return;
     XString time;
     time.Format("%.2u : %.2u : %.2u", seconds / 3600, seconds / 60 % 60, seconds % 60);
     setPartText(this, kTimeTag, time);
@@ -153,7 +154,7 @@ void CBattleResultLayer::leave() {
 // ---- The arena's
 
 void CJJCResultLayer::initResult(const NetPacket_JJCBattleCompleteResult& message, int bestCombo) {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!hero) return;
     auto* head = find<Sprite>(kHeadTag);
     if (head && hero->get_Record()) {

@@ -5,7 +5,7 @@
 #include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/UI/Dialog/battle/battle_keys.h"
 #include "Classes/battle/battle_manager.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
 
 using namespace engine;

@@ -2,13 +2,13 @@
 
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/tower/tower_buffs.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
 
 bool CBattleTimePrisionLayer::initAfterCreate() {
-    if (const auto prison = leadSubject(&QXHeroUnit::timePrisionSubject))
+    if (const auto prison = leadSubject(&HeroParts::timePrisionSubject))
         setPartText(this, kBuffsTag, prisonBuffsText(*prison));
     return true;
 }

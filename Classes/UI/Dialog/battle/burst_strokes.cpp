@@ -5,7 +5,7 @@
 #include "Classes/UI/Controller/controls/button_pause.h"
 #include "Classes/UI/Controller/layout/ui_tag_protocol.h"
 #include "Classes/battle/battle_manager.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
 #include "engine/menu.h"
 

@@ -9,8 +9,9 @@
 #include "Classes/UI/Controller/layout/config_text.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/dialogs.h"
+#include "Classes/unit/hero/hero_functions.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/open_main_btn_classify.h"
-#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/checked_format.h"
 
 namespace Tarnhold {
@@ -22,14 +23,18 @@ enum Tag { kBackTag = 1, kForwardTag = 2, kCardsTag = 3, kNoCardTag = 4 };
 
 struct Advice {
     int kind;
-    bool (*isAvailable)(const QXHeroUnit& hero);
+    bool (*isAvailable)(const HeroParts& hero);
     OpenMainBtnClassify function;  // that it leads to
 };
 
 constexpr Advice kAdvice[] = {
-    {0, [](const QXHeroUnit& hero) { return hero.IsFuncOpened(OpenMainBtn_Forge); }, OpenMainBtn_Forge},
-    {1, [](const QXHeroUnit& hero) { return hero.get_Level() > 20; }, OpenMainBtn_InlayGem},
-    {9, [](const QXHeroUnit& hero) { return hero.homeSubject && hero.IsFuncOpened(OpenMainBtn_Skill); },
+    {0, [](const HeroParts& hero) { return hero.functions->IsFuncOpened(OpenMainBtn_Forge); },
+     OpenMainBtn_Forge},
+    {1, [](const HeroParts& hero) { return hero.get_Level() > 20; }, OpenMainBtn_InlayGem},
+    {9,
+     [](const HeroParts& hero) {
+         return hero.homeSubject && hero.functions->IsFuncOpened(OpenMainBtn_Skill);
+     },
      OpenMainBtn_Skill},
 };
 

@@ -8,6 +8,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/map/action_shape.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 #include "engine/sprite.h"
@@ -67,7 +68,7 @@ void FightGuide::guideStart() {
 
 void FightGuide::guideMove() {
     if (newbieStep != kFirstMove && newbieStep != kWalking) return;
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     const Node* target = findControl(getParent(), kMoveTargetTag);
     if (newbieStep == kFirstMove) {
         newbieStep = kWalking;
@@ -85,7 +86,7 @@ void FightGuide::guideMove() {
 }
 
 void FightGuide::markTarget(Point place) {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     const ActionShape* figure = hero ? hero->GetActionShape() : nullptr;
     const Sprite* sprite = figure ? figure->get_Sprite() : nullptr;
     if (!sprite || !sprite->getParent()) return;
@@ -137,7 +138,7 @@ void FightGuide::guideToFirstKey() {
 }
 
 void FightGuide::bringSecondKey() {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!hero || !hero->GetConfigSkill(1)) return finishGuide();
     showGuide(kNewSkill);
     auto* key = findControl<SkillKeyCtl>(getParent(), BattleKeys::kSkillTag + 1);
@@ -150,7 +151,7 @@ void FightGuide::bringSecondKey() {
 
 // The skill appears on its key, and can be looked at for a moment.
 void FightGuide::teachSecondKey() {
-    keys_->bindKey(BattleKeys::kSkillTag + 1, leadHero() ? leadHero()->GetConfigSkill(1) : nullptr);
+    keys_->bindKey(BattleKeys::kSkillTag + 1, leadUnit() ? leadUnit()->GetConfigSkill(1) : nullptr);
     runAction(Sequence::create(Delay::create(0.5f), Call::create(this, &FightGuide::finishGuide)));
 }
 

@@ -9,6 +9,8 @@
 #include "Classes/UI/Controller/layout/ui_paths.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/map/action_shape.h"
+#include "Classes/unit/hero/hero_figures.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 #include "foundation/translate.h"
@@ -46,10 +48,10 @@ void HeroBars::findControls(const CommonLayer& hud) {
     updateHeroExp();
     updateHeroXp();
 
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!hero) return;
     setPartText(&hud, 1061, hero->get_ShowName());
-    setPartText(&hud, 1064, numberText(hero->CombatValue_TotalValue()));
+    setPartText(&hud, 1064, numberText(hero->figures->CombatValue_TotalValue()));
     Node* head = hud.find(1050);
     if (head && hero->get_Record())
         NodeUtil::createBgImage(head, pathOrDefault(hero->get_Record()->headIcon2, DefaultPicture::Head));
@@ -58,7 +60,7 @@ void HeroBars::findControls(const CommonLayer& hud) {
 // ---- Life and mana
 
 bool HeroBars::updateHeroHp() {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!hero) return false;
     const int most = hero->GetBattleDataWithBuff(BattleDataExClassify::MaxLife);
     const float percent = percentOf(hero->life, most);
@@ -80,7 +82,7 @@ void HeroBars::warnOfLowLife(float percent) {
 }
 
 void HeroBars::updateHeroMp() {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!hero) return;
     const int most = hero->GetBattleDataWithBuff(BattleDataExClassify::MaxMana);
     const float percent = percentOf(hero->mana, most);
@@ -93,7 +95,7 @@ void HeroBars::updateHeroMp() {
 
 // A bar that would have to sink has seen a new level: it runs full first.
 void HeroBars::updateHeroExp() {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!hero) return;
     const float percent = percentOf(hero->get_Exp(), hero->get_MaxExp());
     XString text;
@@ -107,7 +109,7 @@ void HeroBars::updateHeroExp() {
 }
 
 void HeroBars::updateHeroXp() {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!hero) return;
     const int rage = int(hero->GetSingleValue(SingleValue_XP));
     restart(burst_, ProgressTo::create(1, percentOf(rage, kFullBurst)));
@@ -122,16 +124,16 @@ void HeroBars::updateHeroXp() {
 // ---- Labels
 
 void HeroBars::updateHeroLevel() {
-    if (const auto hero = leadHero()) setPartText(getParent(), 1057, numberText(hero->get_Level()));
+    if (const auto hero = leadUnit()) setPartText(getParent(), 1057, numberText(hero->get_Level()));
 }
 
 void HeroBars::updateHeroVIP() {
-    if (const auto hero = leadHero())
+    if (const auto hero = leadUnit())
         setPartText(getParent(), 1060, translateFormat("VIP %d", hero->get_VipLevel()));
 }
 
 void HeroBars::flyRagePoint() {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     const ActionShape* figure = hero ? hero->GetActionShape() : nullptr;
     if (!figure || !figure->get_Sprite() || !burst_) return;
     Node* drop = UIXMLMgr::createCommonCtrlByName("xp_point", getParent());

@@ -27,6 +27,7 @@
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/contests/qx_subject_tower.h"
 #include "Classes/unit/hero/hero_screens.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 #include "foundation/translate.h"
@@ -140,7 +141,7 @@ void CTreasureBoxLayer::StartAction() {
     fadeIn(find(kLeaveTag), 1.5f, 0.5f);
 
     const auto battle = gameApp().get_Battle();
-    const auto tower = leadSubject(&QXHeroUnit::timePrisionSubject);
+    const auto tower = leadSubject(&HeroParts::timePrisionSubject);
     if (!battle || battle->kind != BattleKind::timePrison || !tower || tower->GetNextFloor() < 0) return;
     fadeIn(find(kAgainTag), 1.5f, 0.5f);
     setPartText(this, kAgainTag, translate("下一层"));
@@ -187,8 +188,8 @@ void CTreasureBoxLayer::onGoldChestCtlClicked(Node* chest) {
 
 void CTreasureBoxLayer::openChest(const Node* chest, const Chests& row, int value) {
     const auto hero = leadHero();
-    if (!hero || !hero->battleManager) return;
-    hero->battleManager->BattleResultAward(int(std::ranges::find(row, chest) - row.begin()), value);
+    if (!hero || !hero->unit().battleManager) return;
+    hero->unit().battleManager->BattleResultAward(int(std::ranges::find(row, chest) - row.begin()), value);
 }
 
 void CTreasureBoxLayer::setResultAward(const NetPacket_ResultAward& message) {
@@ -267,7 +268,7 @@ void CTreasureBoxLayer::btnAgainCallback(Object* button) {
     const auto battle = gameApp().get_Battle();
     const BattleKind kind = battle ? battle->kind : BattleKind::arena;
     if (kind == BattleKind::stage || kind == BattleKind::newbie) sendRequest(kLeaveBattle());
-    const auto tower = leadSubject(&QXHeroUnit::timePrisionSubject);
+    const auto tower = leadSubject(&HeroParts::timePrisionSubject);
     if (kind == BattleKind::timePrison && tower) tower->AttackNextFloor();
     CLeadInfoLayer::Close(this);
     if (auto* item = dynamic_cast<MenuItem*>(button)) pauseButton(*item);

@@ -7,7 +7,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/shops/over_scene.h"
 #include "Classes/battle/battle_manager.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/input.h"
 #include "foundation/log.h"
 

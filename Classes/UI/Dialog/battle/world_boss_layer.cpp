@@ -11,6 +11,7 @@
 #include "Classes/netpkt/requests/battle.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/contests/qx_subject_world_boss.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
@@ -79,10 +80,10 @@ void GlobalBossLayer::OnTimerOut() {
     if (!hud()) return;
     OnRevie();
     const auto hero = leadHero();
-    const auto controller = hero ? hero->battleManager : nullptr;
+    const auto controller = hero ? hero->unit().battleManager : nullptr;
     if (!controller) return;
     controller->AddBattleState(BattleBuffState_Untouchable, QXBattleStateUnit::kForEver);
-    hero->resetAtt();
+    hero->unit().resetAtt();
     if (controller->autoFight) sendRequest(kRevive());
 }
 

@@ -11,7 +11,8 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_chat.h"
+#include "Classes/unit/hero/lead_hero.h"
 
 namespace Tarnhold {
 
@@ -45,7 +46,7 @@ bool ChatLayer::initAfterCreate() {
         if (page == CommonPageScroll::kTouched) closeNameButtons();
     });
     const auto hero = leadHero();
-    for (int channel = 0; const auto chat = hero ? hero->get_Chat(channel) : nullptr; ++channel) {
+    for (int channel = 0; const auto chat = hero ? hero->chat->get_Chat(channel) : nullptr; ++channel) {
         subscriptions_.listen(chat->event, [this, source = chat.get()](ChatEvent event, const auto&...) {
             onChatChanged(event, *source);
         });
@@ -91,7 +92,7 @@ void ChatLayer::showChannelControls() {
     auto show = [](engine::Node* control, bool shown) {
         if (control) control->setVisible(shown);
     };
-    const auto guild = leadSubject(&QXHeroUnit::guildSubject);
+    const auto guild = leadSubject(&HeroParts::guildSubject);
     const bool isWorld = channel_ == Chat_World, isGuild = channel_ == Chat_Guild;
     show(field_, isWorld || isGuild);
     show(sendButton_, isWorld || isGuild);

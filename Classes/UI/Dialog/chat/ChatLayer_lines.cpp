@@ -10,7 +10,8 @@
 #include "Classes/UI/Dialog/chat/chat_rows.h"
 #include "Classes/common/player_name.h"
 #include "Classes/common/toast.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_chat.h"
+#include "Classes/unit/hero/lead_hero.h"
 
 namespace Tarnhold {
 
@@ -37,7 +38,7 @@ void ChatLayer::updateContentShow() {
     list_->clear();
     listIsStale_ = false;
     const auto hero = leadHero();
-    const auto chat = hero ? hero->get_Chat(channel_) : nullptr;
+    const auto chat = hero ? hero->chat->get_Chat(channel_) : nullptr;
     if (!chat) return;
     for (const Line& line : chat->lines)
         addMsg(line);

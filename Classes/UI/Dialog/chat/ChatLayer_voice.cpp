@@ -11,7 +11,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
 #include "engine/audio.h"
 #include "foundation/log.h"

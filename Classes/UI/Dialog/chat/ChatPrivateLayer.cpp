@@ -15,6 +15,8 @@
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/requests/friends.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/unit/hero/hero_chat.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
@@ -49,8 +51,8 @@ bool ChatPrivateLayer::initAfterCreate() {
     field_ = find<CTextField>(kFieldTag);
     talkedList_ = find<CommonGrid>(kTalkedListTag);
     showTalkedNames();
-    const auto hero = leadHero();
-    if (const auto chat = hero ? hero->get_Chat(Chat_Private) : nullptr) {
+    const auto hero = leadUnit();
+    if (const auto chat = hero ? hero->chat->get_Chat(Chat_Private) : nullptr) {
         chatChanged_ = chat->event.subscribe([this, source = chat.get()](ChatEvent event, const auto&...) {
             if (event == ChatEvent::LineAdded) onChatChanged(source->lines.back());
         });
@@ -118,7 +120,7 @@ void ChatPrivateLayer::onChatChanged(const QXBaseChat::PrivateMsgUnit& line) {
 
 void ChatPrivateLayer::updateContent() {
     list_->clear();
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!hero || !field_) return;
     const engine::TextStyle style = styleTypedIn(field_);
     for (auto& line : QXPrivateChat::history(*hero, partner_)) {

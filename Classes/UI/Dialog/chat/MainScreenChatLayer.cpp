@@ -4,7 +4,8 @@
 #include "Classes/UI/Controller/controls/CTTFLabel.h"
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_chat.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
 #include "foundation/translate.h"
 
@@ -34,7 +35,7 @@ bool MainScreenChatLayer::initAfterCreate() {
     grid_->placeUnits(false);
 
     const auto hero = leadHero();
-    for (int channel = 0; const auto chat = hero ? hero->get_Chat(channel) : nullptr; ++channel) {
+    for (int channel = 0; const auto chat = hero ? hero->chat->get_Chat(channel) : nullptr; ++channel) {
         subscriptions_.push_back(
             chat->event.subscribe([this, source = chat.get()](ChatEvent event, const auto&...) {
                 if (event == ChatEvent::LineAdded) addMsg(source->type, source->lines.back());

@@ -2,7 +2,8 @@
 
 #include "Classes/UI/Controller/controls/CTextField.h"
 #include "Classes/UI/Controller/game/rows/MsgUnitCtl.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_chat.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/sprite.h"
 
 namespace Tarnhold {
@@ -36,7 +37,7 @@ void sayTypedLine(CTextField& field, ChatType channel, const XString& partner) {
     text.TrimLeft();
     text.TrimRight();
     if (text.IsEmpty()) return;
-    hero->Chat_sayMsg(channel, text, partner);
+    hero->chat->Chat_sayMsg(channel, text, partner);
     field.setString("");
 }
 

@@ -11,7 +11,9 @@
 #include "Classes/att/fashion_attribute.h"
 #include "Classes/att/vip_level.h"
 #include "Classes/subject/contests/qx_subject_tower.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_figures.h"
+#include "Classes/unit/hero/hero_pets.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -45,7 +47,7 @@ bool CombatSortLayer::initAfterCreate() {
 
 void CombatSortLayer::ask(unsigned board) {
     constexpr int kBoardTag = 80800;
-    const auto boards = leadSubject(&QXHeroUnit::timePrisionSubject);
+    const auto boards = leadSubject(&HeroParts::timePrisionSubject);
     if (!boards) return;
     board == Board_Pet ? boards->QueryPetTopList() : boards->QueryCommonTopList(int(board));
     WaitingNote::awaitAnswers(*this, find(kBoardTag));
@@ -64,7 +66,7 @@ void CombatSortLayer::UpdataCommonUI(const NetPacket_SoltTopList& board) {
     OwnPlace own{"我的信息", "我的排名:%d", "我的排名:--", {}, kRankingInk};
     switch (board.kind) {
         case Board_Combat:
-            own.value = translateFormat("我的战力:%d", hero->CombatValue_TotalValue());
+            own.value = translateFormat("我的战力:%d", hero->figures->CombatValue_TotalValue());
             break;
         case Board_Level:
             own.value = translateFormat("等   级： %d", int(hero->get_Level()));
@@ -93,7 +95,7 @@ void CombatSortLayer::UpdataPetUI(const NetPacket_PetSoltTopList& board) {
     pets_->show(Board_Pet, board.entries,
                 [](SortUnitCtl& row, const NetPacket_PetSoltTopList::Entry& entry) { row.UpDataUI(entry); });
     showOwnPlace({"宠物信息", "宠物排名:%d", "宠物排名:--",
-                  translateFormat("宠物战力:%d", hero->CombatValue_PetValue()), kRankingInk},
+                  translateFormat("宠物战力:%d", hero->pets->CombatValue_PetValue()), kRankingInk},
                  board.ownRank);
     showFirst(Board_Pet, board.entries.empty() ? XString() : board.entries[0].owner, board.firstProfession,
               board.firstFashion);

@@ -9,8 +9,9 @@
 #include "Classes/att/contest_attribute.h"
 #include "Classes/common/UIDefine.h"
 #include "Classes/subject/contests/qx_subject_duels.h"
+#include "Classes/unit/hero/hero_chat.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_chat.h"
-#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 #include "foundation/translate.h"
 
@@ -78,7 +79,7 @@ void CPKActivityLayer::btnAward(engine::Object*) {
 
 void CPKActivityLayer::btnTalk(engine::Object*) {
     if (const auto hero = leadHero())
-        hero->Chat_sayMsg(Chat_World, translate(QXPKActivitySubject::kOpenChallenge), {});
+        hero->chat->Chat_sayMsg(Chat_World, translate(QXPKActivitySubject::kOpenChallenge), {});
 }
 
 }  // namespace Tarnhold

@@ -6,7 +6,7 @@
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/requests/contests.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/scheduler.h"
 #include "foundation/translate.h"
 

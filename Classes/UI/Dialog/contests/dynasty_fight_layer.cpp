@@ -15,7 +15,7 @@
 #include "Classes/netpkt/packets_boss.h"
 #include "Classes/netpkt/requests/contests.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/files.h"
 #include "foundation/checked_format.h"
 #include "foundation/translate.h"

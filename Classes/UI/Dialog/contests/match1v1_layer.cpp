@@ -8,7 +8,7 @@
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/requests/contests.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/menu.h"
 
 namespace Tarnhold {

@@ -6,7 +6,7 @@
 #include "Classes/netpkt/requests/friends.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/society/qx_subject_society.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
 
 namespace Tarnhold {

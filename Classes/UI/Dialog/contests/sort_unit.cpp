@@ -5,7 +5,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/att/contest_tables.h"
 #include "Classes/unit/goods/qx_goods.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/files.h"
 
 namespace Tarnhold {

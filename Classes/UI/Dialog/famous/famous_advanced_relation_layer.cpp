@@ -17,7 +17,7 @@
 #include "Classes/att/skill_attribute.h"
 #include "Classes/common/toast.h"
 #include "Classes/unit/goods/qx_wallet.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
 #include "foundation/translate.h"
 

@@ -4,7 +4,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/att/famous_attribute.h"
 #include "Classes/subject/famous/qx_subject_famous.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_parts.h"
 
 namespace Tarnhold {
 

@@ -8,14 +8,14 @@
 
 namespace Tarnhold {
 
-class QXHeroUnit;
+class HeroParts;
 
 class CFamousFormationAttributeLayer : public CommonFullScreenFuncLayer {
 public:
     static constexpr char kLayout[] = "ui/config/ui_config_famousformationattribute.xml";
 
     void setVisible(bool visible) override;
-    void SetMaster(const stl::shared_ptr<QXHeroUnit>& hero) { master_ = hero; }
+    void SetMaster(const stl::shared_ptr<HeroParts>& hero) { master_ = hero; }
     bool GetIsShow() const;  // there is something to show
 
 private:
@@ -26,7 +26,7 @@ private:
     Totals addUp() const;
     void ShowAttributeValue();
 
-    stl::shared_ptr<QXHeroUnit> master_;
+    stl::shared_ptr<HeroParts> master_;
 };
 
 }  // namespace Tarnhold

@@ -15,7 +15,7 @@
 #include "Classes/att/famous_attribute.h"
 #include "Classes/common/UIDefine.h"
 #include "Classes/common/toast.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
 #include "foundation/translate.h"
 
@@ -90,7 +90,7 @@ void CFamousFormationLayer::setVisible(bool visible) {
     CommonLayer::setVisible(visible);
 }
 
-void CFamousFormationLayer::SetMaster(const stl::shared_ptr<QXHeroUnit>& hero) {
+void CFamousFormationLayer::SetMaster(const stl::shared_ptr<HeroParts>& hero) {
     if (hero) master_ = hero;
 }
 

@@ -11,7 +11,7 @@ class CFamousPersonSubject;
 class CommonPageScroll;
 class FamousFormationIconCtl;
 class FormationAttribute;
-class QXHeroUnit;
+class HeroParts;
 struct FormationFamousInfo;
 
 class CFamousFormationLayer : public CommonFullScreenFuncLayer {
@@ -22,7 +22,7 @@ public:
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
-    void SetMaster(const stl::shared_ptr<QXHeroUnit>& hero);
+    void SetMaster(const stl::shared_ptr<HeroParts>& hero);
     // Draws all cards anew, and lights up that of the formation with this id.
     void SynFormationLayer(int id);
 
@@ -40,7 +40,7 @@ private:
     void SetEffect(unsigned id);
 
     CommonPageScroll* list_ = nullptr;
-    stl::shared_ptr<QXHeroUnit> master_;
+    stl::shared_ptr<HeroParts> master_;
     CFamousFormationAttributeLayer* summary_ = nullptr;
     bool showsAll_ = true;  // else those that he has obtained
 };

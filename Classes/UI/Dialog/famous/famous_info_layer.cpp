@@ -28,7 +28,7 @@
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
 #include "engine/texture_cache.h"
 #include "foundation/translate.h"

@@ -21,9 +21,10 @@
 #include "Classes/common/screen_events.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
+#include "Classes/unit/hero/hero_functions.h"
 #include "Classes/unit/hero/hero_screens.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/open_main_btn_classify.h"
-#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -99,7 +100,7 @@ void CFamousLayer::callbackVisibleTrue() {
     guideToFirstPerson();
 }
 
-void CFamousLayer::SetMaster(const stl::shared_ptr<QXHeroUnit>& hero) {
+void CFamousLayer::SetMaster(const stl::shared_ptr<HeroParts>& hero) {
     if (!hero) return;
     master_ = hero;
     if (tabs_->getChoosedIndex() != kPersonsTab) SetTabIndex(kPersonsTab);
@@ -240,7 +241,7 @@ bool CFamousLayer::openInfo(const FamousAttribute* record) {
 // Whoever has filled a slot for passive skills knows how it is done.
 void CFamousLayer::OnFamousInfoLayerClose() {
     if (CLeadInfoLayer::HasSaveLead(CFamousSkillLayer::kKeyStep)) return;
-    const auto skills = leadSubject(&QXHeroUnit::skillSubject);
+    const auto skills = leadSubject(&HeroParts::skillSubject);
     if (!skills || skills->passiveSkills[0].lock()) {
         for (unsigned step = kSkillTabStep; step <= CFamousSkillLayer::kKeyStep; ++step)
             CLeadInfoLayer::SaveLeadInfo(step);
@@ -269,7 +270,8 @@ bool CFamousLayer::BeforeUnitBtnActive(unsigned tab) {
     constexpr OpenMainBtnClassify kFurtherTabs{50};
     if (!showsLeadHero()) return tab != kVisitsTab || refuse("其他人的寻访,无法查看");
     const OpenMainBtnClassify function = tab < std::size(kFunctions) ? kFunctions[tab] : kFurtherTabs;
-    return master_->IsFuncOpened(function) || refuseWith(QXHeroUnit::GetFuncOpenRuleDescription(function));
+    return master_->functions->IsFuncOpened(function) ||
+           refuseWith(HeroFunctions::GetFuncOpenRuleDescription(function));
 }
 
 void CFamousLayer::turnTo(engine::Node* page) {

@@ -15,7 +15,7 @@ class CFamousVisitLayer;
 class CommonPageScroll;
 class FamousInfoLayer;
 class FamousItemIconCtl;
-class QXHeroUnit;
+class HeroParts;
 
 // How much of something has been reached, for a label and a bar.
 struct FamousProgress {
@@ -37,7 +37,7 @@ public:
     bool BeforeUnitBtnActive(unsigned tab) override;
 
     // Whoever opens the dialog says first whose it is.
-    void SetMaster(const stl::shared_ptr<QXHeroUnit>& hero);
+    void SetMaster(const stl::shared_ptr<HeroParts>& hero);
     void SetTabIndex(unsigned tab);                        // without turning to its page
     void btnTabNotMake(engine::Object* sender = nullptr);  // to the visits
     void OpenFamousInfoDialog(unsigned id);
@@ -110,7 +110,7 @@ private:
     CommonPageScroll* list_ = nullptr;
     engine::Node *panel_ = nullptr, *listPanel_ = nullptr;
     CTabControlButton *dynastyTabs_ = nullptr, *tabs_ = nullptr;
-    stl::shared_ptr<QXHeroUnit> master_;
+    stl::shared_ptr<HeroParts> master_;
     CFamousPersonSubject::Persons listed_;  // as the cards show them
     unsigned dynasty_ = CFamousPersonSubject::kDynasties - 1;
     CFamousVisitLayer* visits_ = nullptr;

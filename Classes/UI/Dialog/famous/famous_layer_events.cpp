@@ -13,7 +13,7 @@
 #include "Classes/att/mission_animate_attribute.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/packets_pet.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
 #include "engine/progress_timer.h"
 

@@ -15,6 +15,7 @@
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
@@ -64,7 +65,7 @@ QXSkillSubject* CFamousSkillLayer::skills() const {
     return master_ ? master_->skillSubject : nullptr;
 }
 
-void CFamousSkillLayer::SetMaster(const stl::shared_ptr<QXHeroUnit>& hero) {
+void CFamousSkillLayer::SetMaster(const stl::shared_ptr<HeroParts>& hero) {
     if (!hero) return;
     master_ = hero;
     skillEvents_.clear();
@@ -81,8 +82,9 @@ void CFamousSkillLayer::SetMaster(const stl::shared_ptr<QXHeroUnit>& hero) {
 // ---- What he has learned
 
 void CFamousSkillLayer::updateSkillGrid() {
-    const HeroAttribute* profession =
-        master_ && master_->role ? QXHeroUnit::FindProfession(master_->role->profession) : nullptr;
+    const HeroAttribute* profession = master_ && master_->unit().role
+                                          ? HeroParts::FindProfession(master_->unit().role->profession)
+                                          : nullptr;
     if (!profession || !skills()) return;
     int count = 0;
     const SkillAttribute* chosen = nullptr;

@@ -10,7 +10,7 @@
 namespace Tarnhold {
 
 class CommonPageScroll;
-class QXHeroUnit;
+class HeroParts;
 class QXSkillSubject;
 class SkillAttribute;
 class SkillIconCtl;
@@ -24,7 +24,7 @@ public:
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
     void setDialog(engine::Node* dialog) { dialog_ = dialog; }
-    void SetMaster(const stl::shared_ptr<QXHeroUnit>& hero);
+    void SetMaster(const stl::shared_ptr<HeroParts>& hero);
 
 private:
     QXSkillSubject* skills() const;  // null without a master
@@ -41,7 +41,7 @@ private:
     void OnSkillChanged(bool famous);
 
     engine::Node* dialog_ = nullptr;  // holds this page
-    stl::shared_ptr<QXHeroUnit> master_;
+    stl::shared_ptr<HeroParts> master_;
     CommonPageScroll* list_ = nullptr;
     std::array<SkillKeyCtl*, 2> keys_{};
     unsigned chosenId_ = 0;

@@ -17,7 +17,7 @@
 #include "Classes/att/famous_attribute.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/netpkt/packets_pet.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

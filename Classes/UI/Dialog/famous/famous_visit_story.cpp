@@ -9,7 +9,7 @@
 #include "Classes/att/famous_attribute.h"
 #include "Classes/att/mission_animate_attribute.h"
 #include "Classes/map/call_invoke_action.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 
 namespace Tarnhold {
 

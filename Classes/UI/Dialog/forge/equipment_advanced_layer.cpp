@@ -17,6 +17,7 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/unit/goods/forge_due.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
@@ -33,7 +34,7 @@ XString gradeName(unsigned grade) {
 }
 
 GoodsPtr wornIn(int slot) {
-    return leadHero() && slot > 0 ? leadHero()->get_Equipment(unsigned(slot)) : nullptr;
+    return leadUnit() && slot > 0 ? leadUnit()->get_Equipment(unsigned(slot)) : nullptr;
 }
 
 const ItemAdvanced* nextStep(const QXGoods* piece) {
@@ -158,7 +159,7 @@ void CEquipmentAdvancedLayer::showMaterial(const ItemAdvanced* step) {
     setPartText(this, AdvanceTag::kMaterialName, material ? material->Name + ":" : XString());
     XString count;
     if (material && step->needsMaterial) {
-        const int held = leadHero()->get_Wallet(WalletClassify::Backpack)->NumOfItem(material);
+        const int held = leadUnit()->get_Wallet(WalletClassify::Backpack)->NumOfItem(material);
         count.Format("%d/%d", held, step->materialCount);
         tintPart(this, AdvanceTag::kMaterialCount, held < step->materialCount ? kTooLittle : kEnough);
     }
@@ -168,9 +169,9 @@ void CEquipmentAdvancedLayer::showMaterial(const ItemAdvanced* step) {
 void CEquipmentAdvancedLayer::showPrices(const ItemAdvanced* step) {
     const int copper = step ? step->copper : 0, gold = step ? step->gold : 0;
     if (auto* price = find<IconValueCtl>(AdvanceTag::kCopperPrice))
-        price->showPrice(*leadHero(), Money_Copper, copper);
+        price->showPrice(*leadUnit(), Money_Copper, copper);
     if (auto* price = find<IconValueCtl>(AdvanceTag::kGoldPrice))
-        price->showPrice(*leadHero(), Money_Gold, gold);
+        price->showPrice(*leadUnit(), Money_Gold, gold);
     forge_->showShortage(copper, gold);
 }
 
@@ -179,7 +180,7 @@ void CEquipmentAdvancedLayer::showPrices(const ItemAdvanced* step) {
 void CEquipmentAdvancedLayer::btnAdvancedCallback(engine::Object*) {
     constexpr int kEffectZ = 1000, kSuccessPath = 18;
     CLeadInfoLayer::Close(nullptr);
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!hero) return;
     if (!hero->Wallet_EquipAdvanced(unsigned(slot_))) {
         if (hero->get_AdvanceRefusal() == QXEquipableUnit::kMaterialsMissing) askForMaterial();
@@ -203,7 +204,7 @@ void CEquipmentAdvancedLayer::askForMaterial() const {
 void CEquipmentAdvancedLayer::showGuide() {
     constexpr unsigned kToTab = 520, kToButton = 521;
     int slot = EquipSlot_First;
-    while (slot <= EquipSlot_LastOrdinary && !shouldAdvance(*leadHero(), unsigned(slot)))
+    while (slot <= EquipSlot_LastOrdinary && !shouldAdvance(*leadUnit(), unsigned(slot)))
         ++slot;
     if (slot > EquipSlot_LastOrdinary || !CLeadInfoLayer::ShowLead(kToButton, this, nullptr)) return;
     forge_->setChooseEquip(slot);

@@ -15,7 +15,9 @@
 #include "Classes/common/toast.h"
 #include "Classes/unit/goods/forge_due.h"
 #include "Classes/unit/goods/goods_screens.h"
+#include "Classes/unit/hero/hero_functions.h"
 #include "Classes/unit/hero/hero_screens.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/open_main_btn_classify.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/checked_format.h"
@@ -51,7 +53,7 @@ const CallbackTable<CEquipmentForgeLayer> CEquipmentForgeLayer::callbacks = {
 };
 
 bool CEquipmentForgeLayer::initAfterCreate() {
-    if (!leadHero() || !need(tabs_, ForgeTag::kTabs) || !need(grid_, ForgeTag::kGrid)) return false;
+    if (!leadUnit() || !need(tabs_, ForgeTag::kTabs) || !need(grid_, ForgeTag::kGrid)) return false;
     tabs_->setDelegate(this);
     buildCells();
     glowAsBefore();
@@ -73,7 +75,7 @@ void CEquipmentForgeLayer::setVisible(bool visible) {
     CommonLayer::setVisible(visible);
     standsStill_ = false;
     eventsWhileShown_.clear();
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!visible || !hero) return CLeadInfoLayer::Close(nullptr);
 
     eventsWhileShown_.listen(hero->moneyEvent, [this](MoneyClassify kind, int value, int change) {
@@ -102,7 +104,8 @@ void CEquipmentForgeLayer::callbackVisibleTrue() {
     updateEquipmentData();
     constexpr unsigned kToGems = 510, kToAdvancing = 520;
     if (CLeadInfoLayer::ShowLead(kToGems, this, nullptr)) return;
-    if (leadHero() && leadHero()->IsShowAdvanceNotify() && leadHero()->IsFuncOpened(OpenMainBtn_Advance))
+    if (leadUnit() && leadUnit()->IsShowAdvanceNotify() &&
+        leadUnit()->functions->IsFuncOpened(OpenMainBtn_Advance))
         CLeadInfoLayer::ShowLead(kToAdvancing, this, nullptr);
 }
 
@@ -111,9 +114,9 @@ void CEquipmentForgeLayer::callbackVisibleTrue() {
 bool CEquipmentForgeLayer::BeforeUnitBtnActive(unsigned index) {
     if (index >= std::size(kTabKinds)) return false;
     const ForgeTabKind& tab = kTabKinds[index];
-    const auto hero = leadHero();
-    if (!hero || !hero->IsFuncOpened(tab.function))
-        return refuseWith(QXHeroUnit::GetFuncOpenRuleDescription(tab.function));
+    const auto hero = leadUnit();
+    if (!hero || !hero->functions->IsFuncOpened(tab.function))
+        return refuseWith(HeroFunctions::GetFuncOpenRuleDescription(tab.function));
     return true;
 }
 
@@ -161,7 +164,7 @@ void CEquipmentForgeLayer::setMainBtnEffect(OpenMainBtnClassify function, bool o
 
 // A beginner's new functions glow until he has looked at them.
 void CEquipmentForgeLayer::glowAsBefore() {
-    if (leadHero()->get_Level() > kLastLevelWithGlow) return;
+    if (leadUnit()->get_Level() > kLastLevelWithGlow) return;
     for (const ForgeTabKind& tab : kTabKinds) {
         const XString key = formatWithNumber("Eff/%d", tab.function);
         if (tab.function != OpenMainBtn_Forge && atoi(gameApp().getDataFromHeroConfig(key)) != 0)
@@ -170,10 +173,10 @@ void CEquipmentForgeLayer::glowAsBefore() {
 }
 
 void CEquipmentForgeLayer::SetTabNotifyVisible() {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!hero) return;
     const auto showDot = [&](int tab, OpenMainBtnClassify function, bool waits) {
-        showPart(find(tab), kTabDotTag, waits && hero->IsFuncOpened(function));
+        showPart(find(tab), kTabDotTag, waits && hero->functions->IsFuncOpened(function));
     };
     showDot(ForgeTag::kForgeTab, OpenMainBtn_Forge, hero->IsShowForgeNotify());
     showDot(ForgeTag::kAdvanceTab, OpenMainBtn_Advance, hero->IsShowAdvanceNotify());
@@ -184,7 +187,7 @@ void CEquipmentForgeLayer::SetTabNotifyVisible() {
 // ---- What he wears
 
 void CEquipmentForgeLayer::updateEquipmentGrid() {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!hero) return;
     for (int i = 0; i < grid_->getUnitCount(); ++i) {
         auto* cell = static_cast<EquipmentForgeLevCtl*>(grid_->getUnit(i));
@@ -200,9 +203,9 @@ void CEquipmentForgeLayer::updateEquipmentGrid() {
 }
 
 bool CEquipmentForgeLayer::isDue(unsigned slot) const {
-    if (getChooseIndex() == kForgeTab) return shouldForge(*leadHero(), slot);
-    if (getChooseIndex() == kAdvanceTab) return shouldAdvance(*leadHero(), slot);
-    return getChooseIndex() == kGemTab && shouldSetGem(*leadHero(), slot);
+    if (getChooseIndex() == kForgeTab) return shouldForge(*leadUnit(), slot);
+    if (getChooseIndex() == kAdvanceTab) return shouldAdvance(*leadUnit(), slot);
+    return getChooseIndex() == kGemTab && shouldSetGem(*leadUnit(), slot);
 }
 
 void CEquipmentForgeLayer::setChooseEquip(int slot) {
@@ -212,7 +215,7 @@ void CEquipmentForgeLayer::setChooseEquip(int slot) {
 
 void CEquipmentForgeLayer::OnWalletChanged(WalletEvent event, int slot) {
     if (event != WalletEvent::Slot || slot > EquipSlot_LastOrdinary) return;
-    const GoodsPtr piece = leadHero() ? leadHero()->get_Equipment(unsigned(slot_)) : nullptr;
+    const GoodsPtr piece = leadUnit() ? leadUnit()->get_Equipment(unsigned(slot_)) : nullptr;
     const int more = piece && slot == slot_ ? piece->record->gemSockets - sockets_ : 0;
     if (more > 0) {
         toastWith(piece->record->gemSockets == 1 ? translateFormat("装备获得%d个孔槽", more)
@@ -233,7 +236,7 @@ void CEquipmentForgeLayer::showShortage(int64_t copper, int64_t gold) {
     for (const auto& [kind, price] : {std::pair(Money_Copper, copper), {Money_Gold, gold}}) {
         IconValueCtl* purse = purseOf(kind);
         if (!purse) continue;
-        leadHero()->canPay(kind, price) ? purse->ReSetColor() : purse->setStringColor(kShort);
+        leadUnit()->canPay(kind, price) ? purse->ReSetColor() : purse->setStringColor(kShort);
     }
 }
 

@@ -14,6 +14,7 @@
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/shape_function.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
@@ -44,7 +45,7 @@ NextLevel nextLevelOf(const QXGoods& piece) {
 }  // namespace
 
 void CEquipmentForgeLayer::updateEquipmentData() {
-    const GoodsPtr piece = leadHero() ? leadHero()->get_Equipment(unsigned(slot_)) : nullptr;
+    const GoodsPtr piece = leadUnit() ? leadUnit()->get_Equipment(unsigned(slot_)) : nullptr;
     if (auto* icon = find<ItemIconCtl>(ForgeTag::kIcon)) {
         icon->setDescLayerParent(getParent());
         icon->setItem(piece);
@@ -80,7 +81,7 @@ void CEquipmentForgeLayer::showNext(const QXGoods* piece) {
     setPartText(this, ForgeTag::kNextValue, value);
     setPartText(this, ForgeTag::kIncrease, increase);
     setPartText(this, ForgeTag::kLevelNeeded, next ? level : "1");
-    const bool grownUp = !next || leadHero()->get_Level() > int(piece->get_ForgeLev());
+    const bool grownUp = !next || leadUnit()->get_Level() > int(piece->get_ForgeLev());
     tintPart(this, ForgeTag::kLevelNeeded, grownUp ? kEnough : kTooLittle);
 
     // The step is paid by the level that the piece has, not by the one that it gets.
@@ -98,9 +99,9 @@ void CEquipmentForgeLayer::showPrices(const ItemForgeAttribute* step) {
     // The other tabs have prices of their own.
     showShortage(step && getChooseIndex() == kForgeTab ? step->copper : 0, 0);
     if (auto* price = find<IconValueCtl>(ForgeTag::kCopperPrice))
-        price->showPrice(*leadHero(), Money_Copper, step ? step->copper : 0);
+        price->showPrice(*leadUnit(), Money_Copper, step ? step->copper : 0);
     if (auto* price = find<IconValueCtl>(ForgeTag::kGoldPrice))
-        price->showPrice(*leadHero(), Money_Gold, gold ? gold->gold : 0);
+        price->showPrice(*leadUnit(), Money_Gold, gold ? gold->gold : 0);
     setPartText(this, ForgeTag::kSuccessRate,
                 step ? translateFormat("成功率:%d%%", isSure ? 100 : step->successPercent) : XString());
 }
@@ -120,7 +121,7 @@ void CEquipmentForgeLayer::btnOpen(engine::Object*) {
 }
 
 void CEquipmentForgeLayer::forge(bool (QXEquipableUnit::*request)(unsigned, unsigned)) {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     const auto* withGold = find<CheckBoxButton>(ForgeTag::kWithGold);
     const bool isSure = withGold && withGold->getChecked();
     const GoodsPtr piece = hero ? hero->get_Equipment(unsigned(slot_)) : nullptr;

@@ -12,6 +12,8 @@
 #include "Classes/netpkt/requests/goods.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/goods/goods_screens.h"
+#include "Classes/unit/goods/qx_wallet.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/progress_timer.h"
 
@@ -36,7 +38,7 @@ bool CEquipmentGemLayer::initAfterCreate() {
         !need(result_, GemTag::kResult) || !need(progress_, GemTag::kProgress))
         return false;
     const auto hero = leadHero();
-    gems_ = hero ? hero->wallets[size_t(WalletClassify::Gems)] : nullptr;
+    gems_ = hero ? hero->unit().wallets[size_t(WalletClassify::Gems)] : nullptr;
     if (!gems_) return false;
     buildSockets();
     buildBag();
@@ -91,7 +93,7 @@ bool CEquipmentGemLayer::openTab(int tab) {
 void CEquipmentGemLayer::showGuide() {
     constexpr unsigned kStep = 511, kPagedScroll = 1;
     constexpr int kWeapon = 1;
-    const GoodsPtr weapon = leadHero() ? leadHero()->get_Equipment(kWeapon) : nullptr;
+    const GoodsPtr weapon = leadHero() ? leadHero()->unit().get_Equipment(kWeapon) : nullptr;
     if (composes_ || !forge_->isVisible() || !weapon || !weapon->hasEmptyHole()) return;
     if (CLeadInfoLayer::CheckShow(kStep, this) < 0) return;
     const int gem = gems_->FindFirstSlot(CLeadInfoLayer::GetLeadInfoAtt(kStep)->subject);

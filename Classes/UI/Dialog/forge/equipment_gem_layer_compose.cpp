@@ -13,6 +13,7 @@
 #include "Classes/map/shape_function.h"
 #include "Classes/netpkt/log_kinds.h"
 #include "Classes/unit/goods/gem_prices.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 #include "engine/progress_timer.h"
@@ -44,7 +45,7 @@ void logComposition() {
 
 // False when the player has been told why not.
 bool requestComposition(const ItemAttribute& gem, int count) {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!hero || !hero->Wallet_ComposeGems(gem.ID, unsigned(count))) return false;
     logComposition();
     playConfiguredSound("Sound/GemCom");
@@ -93,7 +94,7 @@ void CEquipmentGemLayer::UpdateBaoShiNum(int count) {
 // After a composition the count is 0, with which the next gem could not be composed.
 void CEquipmentGemLayer::itemCallback_Compose(engine::Object* icon) {
     const ItemAttribute* gem = gemOf(icon);
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!gem || !hero || !openTab(CEquipmentForgeLayer::kComposeTab)) return;
     if (!hero->Wallet_TestComposeGems(gem->ID, 1)) return;
     gem_ = gem;
@@ -104,7 +105,7 @@ void CEquipmentGemLayer::itemCallback_Compose(engine::Object* icon) {
 
 void CEquipmentGemLayer::BtnAdd(engine::Object*) {
     if (!needGem()) return;
-    if (count_ >= int(leadHero()->getComposeMaxNum(gem_->ID))) return toast("宝石合成数已经是最大值");
+    if (count_ >= int(leadUnit()->getComposeMaxNum(gem_->ID))) return toast("宝石合成数已经是最大值");
     UpdateBaoShiNum(count_ + 1);
 }
 
@@ -115,13 +116,13 @@ void CEquipmentGemLayer::BtnSubTract(engine::Object*) {
 }
 
 void CEquipmentGemLayer::BtnMax(engine::Object*) {
-    if (needGem()) UpdateBaoShiNum(int(leadHero()->getComposeMaxNum(gem_->ID)));
+    if (needGem()) UpdateBaoShiNum(int(leadUnit()->getComposeMaxNum(gem_->ID)));
 }
 
 // ---- Composing
 
 void CEquipmentGemLayer::btnComposeCallback(engine::Object*) {
-    if (!gem_ || count_ < 1 || !leadHero()->Wallet_TestComposeGems(gem_->ID, unsigned(count_))) return;
+    if (!gem_ || count_ < 1 || !leadUnit()->Wallet_TestComposeGems(gem_->ID, unsigned(count_))) return;
     askToCompose(*gem_, count_, "Affirm/Compose/Value",
                  [page = engine::Held(this), gem = gem_, count = count_] {
                      if (requestComposition(*gem, count)) page->playComposing();
@@ -131,7 +132,7 @@ void CEquipmentGemLayer::btnComposeCallback(engine::Object*) {
 // From a gem's description, on either page.
 void CEquipmentGemLayer::itemcallback_Gem_AllCompose(engine::Object* icon) {
     const ItemAttribute* gem = gemOf(icon);
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!gem || !hero) return;
     const int count = int(hero->getComposeMaxNum(gem->ID));
     if (count < 1) return toast("没有足够的宝石进行合成,或金钱元宝不足，无法进行合成");

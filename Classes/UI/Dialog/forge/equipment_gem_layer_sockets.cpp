@@ -12,6 +12,7 @@
 #include "Classes/map/shape_function.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/goods/gem_prices.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
@@ -46,7 +47,7 @@ void CEquipmentGemLayer::buildSockets() {
 }
 
 GoodsPtr CEquipmentGemLayer::chosenPiece() const {
-    return leadHero() ? leadHero()->get_Equipment(unsigned(slot_)) : nullptr;
+    return leadUnit() ? leadUnit()->get_Equipment(unsigned(slot_)) : nullptr;
 }
 
 GoodsPtr CEquipmentGemLayer::needPiece() const {
@@ -77,12 +78,12 @@ void CEquipmentGemLayer::updateInlayData() {
 
 void CEquipmentGemLayer::itemCallback_DigHole(engine::Object*) {
     const GoodsPtr piece = needPiece();
-    if (!piece || !leadHero()->Wallet_TestDigHole(unsigned(slot_), false)) return;
+    if (!piece || !leadUnit()->Wallet_TestDigHole(unsigned(slot_), false)) return;
     askForGoldWith(
         translate("本次打孔需花费"), unsigned(priceOfNextHole(piece->get_GemHoleCount())),
         "Affirm/DigHole/Value",
         [slot = unsigned(slot_)] {
-            if (const auto hero = leadHero()) hero->Wallet_DigHole(slot);
+            if (const auto hero = leadUnit()) hero->Wallet_DigHole(slot);
         },
         "打 孔");
 }
@@ -105,20 +106,20 @@ void CEquipmentGemLayer::showDigHoleAnimation(int unit, int slot) {
 void CEquipmentGemLayer::itemCallback_Inlay(engine::Object* icon) {
     const GoodsPtr gem = static_cast<ItemIconCtl*>(icon)->getItem();
     if (!gem || !needPiece() || !openTab(CEquipmentForgeLayer::kGemTab)) return;
-    if (leadHero()->Wallet_InlayGem(unsigned(slot_), gem->slot)) playConfiguredSound("Sound/LevUp");
+    if (leadUnit()->Wallet_InlayGem(unsigned(slot_), gem->slot)) playConfiguredSound("Sound/LevUp");
 }
 
 void CEquipmentGemLayer::itemCallback_DismountGem(engine::Object* socket) {
-    if (needPiece()) leadHero()->Wallet_DismountGem(unsigned(slot_), unsigned(socket->asNode()->getTag()));
+    if (needPiece()) leadUnit()->Wallet_DismountGem(unsigned(slot_), unsigned(socket->asNode()->getTag()));
 }
 
 void CEquipmentGemLayer::itemcallback_Gem_ComposeInlay(engine::Object* socket) {
     const unsigned slot = unsigned(slot_), hole = unsigned(socket->asNode()->getTag());
     const GoodsPtr piece = needPiece();
     const ItemAttribute* gem = piece ? piece->get_Gem(hole) : nullptr;
-    if (!gem || !leadHero()->Wallet_TestInlayComposeGem(slot, hole)) return;
+    if (!gem || !leadUnit()->Wallet_TestInlayComposeGem(slot, hole)) return;
     askToCompose(*gem, 1, "Affirm/ComposeInlay/Value", [slot, hole] {
-        const auto hero = leadHero();
+        const auto hero = leadUnit();
         if (hero && hero->Wallet_InlayComposeGem(slot, hole)) playConfiguredSound("Sound/LevUp");
     });
 }

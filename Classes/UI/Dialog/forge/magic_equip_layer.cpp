@@ -15,7 +15,9 @@
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/requests/goods.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/unit/hero/hero_buddies.h"
 #include "Classes/unit/hero/hero_screens.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_buddyunit.h"
 
@@ -48,7 +50,7 @@ const CallbackTable<CMagicEquipLayer> CMagicEquipLayer::callbacks = {
 };
 
 bool CMagicEquipLayer::initAfterCreate() {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!hero || !need(companions_, MagicTag::kCompanions) || !need(slots_, MagicTag::kSlots) ||
         !need(bagCells_, MagicTag::kBag) || !need(tabs_, MagicTag::kTabs) ||
         !need(starPage_, MagicTag::kStarPage) || !need(stagePage_, MagicTag::kStagePage))
@@ -56,7 +58,8 @@ bool CMagicEquipLayer::initAfterCreate() {
     buildSlots();
     bag_ = hero->wallets[size_t(WalletClassify::MagicEquipment)];
     initBag();
-    events_.listen(hero->buddyEvent, [this](const auto&, BuddyEvent event, int) { OnBuddyChanged(event); });
+    events_.listen(hero->buddies->buddyEvent,
+                   [this](const auto&, BuddyEvent event, int) { OnBuddyChanged(event); });
     events_.listen(hero->moneyEvent, [this](MoneyClassify kind, int value, int change) {
         OnMoneyChanged(kind, value, change);
         if (kind == Money_MagicForge) updatePage();  // what he can pay has changed
@@ -102,8 +105,8 @@ void CMagicEquipLayer::updateBuddyGrid() {
     unit_ = -1;
     companionEvents_.clear();
     companions_->clear();
-    const auto hero = leadHero();
-    for (int i = 0; hero && i <= int(hero->buddies.size()); ++i) {
+    const auto hero = leadUnit();
+    for (int i = 0; hero && i <= int(hero->buddies->hired.size()); ++i) {
         auto* icon = UIXMLMgr::createNodeFromCommonCtlName<BuddyIconCtl>("common_buddy_icon");
         if (!icon) continue;
         icon->setBindUnit(hero->get_EquipableUnit(unsigned(i)));
@@ -132,7 +135,7 @@ void CMagicEquipLayer::setChoosedBuddyId(int index) {
 }
 
 void CMagicEquipLayer::OnBuddyClicked(int index) {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!hero || index == unit_) return;
     if (hero->get_EquipableUnit(unsigned(index))) return setChoosedBuddyId(index);
     updateBuddyGrid();
@@ -148,7 +151,7 @@ void CMagicEquipLayer::OnBuddyChanged(BuddyEvent event) {
 }
 
 stl::shared_ptr<QXEquipableUnit> CMagicEquipLayer::chosenUnit() const {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     return hero && unit_ >= 0 ? hero->get_EquipableUnit(unsigned(unit_)) : nullptr;
 }
 

@@ -13,7 +13,8 @@
 #include "Classes/att/forge_tables.h"
 #include "Classes/att/vip_tables.h"
 #include "Classes/unit/goods/magic_steps.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/goods/qx_equipableunit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"
 

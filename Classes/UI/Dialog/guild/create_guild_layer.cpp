@@ -6,8 +6,8 @@
 #include "Classes/common/question.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_chat.h"
-#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -25,7 +25,7 @@ bool CreateGuildLayer::initAfterCreate() {
 void CreateGuildLayer::Confirm(engine::Object*) {
     constexpr int kNameTag = 26251;
     const auto* field = find<CTextField>(kNameTag);
-    const auto membership = leadSubject(&QXHeroUnit::guildSubject);
+    const auto membership = leadSubject(&HeroParts::guildSubject);
     if (!field || !membership) return;
     XString name = field->getString();
     name.TrimLeft();

@@ -3,7 +3,7 @@
 #include "Classes/UI/Controller/controls/CTextField.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 
 namespace Tarnhold {
 
@@ -14,7 +14,7 @@ const CallbackTable<EditAnnouncementLayer> EditAnnouncementLayer::callbacks = {
 void EditAnnouncementLayer::EditConfirm(engine::Object*) {
     constexpr int kTextTag = 26261;
     const auto* field = find<CTextField>(kTextTag);
-    const auto membership = leadSubject(&QXHeroUnit::guildSubject);
+    const auto membership = leadSubject(&HeroParts::guildSubject);
     if (!field || !membership) return;
     XString text = field->getString();
     text.TrimLeft(' ');

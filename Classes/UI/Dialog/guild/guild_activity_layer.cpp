@@ -11,7 +11,7 @@
 #include "Classes/subject/activities/qx_subject_worship.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/hero/hero_screens.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 
 namespace Tarnhold {
 
@@ -40,7 +40,7 @@ constexpr Lock kLocks[] = {{26306, 0},
                            {26307, 5}};
 
 QXGuildSubject* membership() {
-    return leadSubject(&QXHeroUnit::guildSubject);
+    return leadSubject(&HeroParts::guildSubject);
 }
 
 }  // namespace
@@ -151,7 +151,7 @@ void GuildActivityLayer::openNotice(engine::Object*) {
 }
 
 void GuildActivityLayer::openWorship(engine::Object*) {
-    const auto worship = leadSubject(&QXHeroUnit::expActivitySubject);
+    const auto worship = leadSubject(&HeroParts::expActivitySubject);
     if (worship) worship->SynchInfo();
 }
 

@@ -8,7 +8,7 @@
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/att/row_lookup.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -42,11 +42,11 @@ void GuildApplicantUnit::initData(const ApplicantListNetDefine& applicant) {
 }
 
 void GuildApplicantUnit::btnAgree(engine::Object*) {
-    if (const auto membership = leadSubject(&QXHeroUnit::guildSubject)) membership->AgreeApplicant(name_);
+    if (const auto membership = leadSubject(&HeroParts::guildSubject)) membership->AgreeApplicant(name_);
 }
 
 void GuildApplicantUnit::btnDeny(engine::Object*) {
-    if (const auto membership = leadSubject(&QXHeroUnit::guildSubject))
+    if (const auto membership = leadSubject(&HeroParts::guildSubject))
         membership->DenyApplicant(name_, false);
 }
 
@@ -72,7 +72,7 @@ bool GuildApplicantLayer::initAfterCreate() {
             row.initData(*applicant);
         row.setListener(this, &GuildApplicantLayer::onListUnitClicked);
     });
-    if (const auto membership = leadSubject(&QXHeroUnit::guildSubject)) membership->AskApplicantList();
+    if (const auto membership = leadSubject(&HeroParts::guildSubject)) membership->AskApplicantList();
     WaitingNote::awaitAnswers(*this, find(kListingTag));
     return true;
 }
@@ -93,7 +93,7 @@ void GuildApplicantLayer::OnGuildChanged(GuildEvent event, int, const XString&) 
 
 void GuildApplicantLayer::updateList() {
     buttons_->setVisible(false);  // the rows change places
-    const auto membership = leadSubject(&QXHeroUnit::guildSubject);
+    const auto membership = leadSubject(&HeroParts::guildSubject);
     const size_t applicants =
         membership && membership->isOfficer() ? membership->guild->applicants.size() : 0;
     constexpr int kMostApplicants = 50;
@@ -121,7 +121,7 @@ void GuildApplicantLayer::onListUnitClicked(engine::Node* row) {
 // It shows the player's wish until the server answers, but not one that he may not have.
 void GuildApplicantLayer::chkboxForbidCallback(engine::Object*) {
     const auto* box = find<CheckBoxButton>(kOpenTag);
-    const auto membership = leadSubject(&QXHeroUnit::guildSubject);
+    const auto membership = leadSubject(&HeroParts::guildSubject);
     if (!box || !membership) return;
     if (!membership->ChangeApplyState(!box->getChecked(), false)) updateForbidCheckBox();
 }

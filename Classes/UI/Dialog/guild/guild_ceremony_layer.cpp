@@ -5,7 +5,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -25,10 +25,10 @@ constexpr auto kSeatTaken = GuildEvent(27), kBegins = GuildEvent(28);
 // "*" stands for the guild's followers.
 XString iconOf(const XString& name) {
     if (name == "*") return gameApp().configDoc.FindAttribValueEx("Guild/Ceremony_Monster");
-    const auto membership = leadSubject(&QXHeroUnit::guildSubject);
+    const auto membership = leadSubject(&HeroParts::guildSubject);
     QXGuildMemberInfo member;
     const bool known = membership && membership->guild && membership->guild->FindMemberData(name, member);
-    const HeroAttribute* record = known ? QXHeroUnit::FindProfession(member.profession) : nullptr;
+    const HeroAttribute* record = known ? HeroParts::FindProfession(member.profession) : nullptr;
     return record ? record->headIcon : XString();
 }
 
@@ -44,7 +44,7 @@ bool GuildCeremonyLayer::initAfterCreate() {
         if (!need(seats_[size_t(seat)], kFirstSeatTag + seat)) break;
     }
     updateCeremonyState(0);
-    if (const auto membership = leadSubject(&QXHeroUnit::guildSubject))
+    if (const auto membership = leadSubject(&HeroParts::guildSubject))
         news_.listen(membership->event, [this](auto... news) { OnGuildChanged(news...); });
     return true;
 }

@@ -2,7 +2,7 @@
 
 #include "Classes/UI/Dialog/guild/donation_row.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 
 namespace Tarnhold {
 

@@ -9,7 +9,7 @@
 #include "Classes/att/vip_tables.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/hero/hero_screens.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -124,7 +124,7 @@ void CGuildHallLayer::showGifts(const QXGuild& guild, bool taken) {
 }
 
 // Who has prayed enough comes back another day, or with a higher VIP level.
-void CGuildHallLayer::showPrayers(const QXHeroUnit& hero, int prayers) {
+void CGuildHallLayer::showPrayers(const HeroParts& hero, int prayers) {
     const VipCapability* vip = hero.vip();
     const int limit = vip ? vip->guildPrayers : 0;
     for (unsigned kind = 0; kind < kKinds; ++kind)

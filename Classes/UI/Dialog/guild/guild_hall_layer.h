@@ -8,7 +8,7 @@
 namespace Tarnhold {
 
 class QXGuild;
-class QXHeroUnit;
+class HeroParts;
 
 class CGuildHallLayer : public CommonFullScreenFuncLayer {
 public:
@@ -25,7 +25,7 @@ private:
     void fillRows();
     void showLevel(const QXGuild& guild);
     void showGifts(const QXGuild& guild, bool taken);
-    void showPrayers(const QXHeroUnit& hero, int prayers);
+    void showPrayers(const HeroParts& hero, int prayers);
 
     void pray(unsigned kind);
     void btnContribution0(engine::Object*) { pray(0); }

@@ -16,7 +16,10 @@
 #include "Classes/netpkt/requests/guild.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
+#include "Classes/unit/hero/hero_chat.h"
+#include "Classes/unit/hero/hero_figures.h"
 #include "Classes/unit/hero/hero_screens.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_chat.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
@@ -27,7 +30,7 @@ namespace {
 
 constexpr int kRowsTag = 310001, kCountTag = 310010, kNobodyTag = 310011;
 
-std::vector<QXGuildMemberInfo> othersByStrength(const QXHeroUnit& hero, const QXGuild& guild) {
+std::vector<QXGuildMemberInfo> othersByStrength(const HeroParts& hero, const QXGuild& guild) {
     std::vector<QXGuildMemberInfo> others = guild.members;
     std::erase_if(others, [&](const QXGuildMemberInfo& member) {
         return isSameName(member.name, hero.get_Name()) || isSameName(member.name, hero.get_ShowName());
@@ -48,8 +51,8 @@ bool GuildHelpLayer::initAfterCreate() {
     helpNews_.listen(screen.helperCame, [this](const NetPacket_GuildHelpInfo& info) {
         if (helper_) helper_->refresh(info);
     });
-    helpNews_.listen(screen.confirmed, [this](QXHeroUnit& hero) { enterStage(hero); });
-    helpNews_.listen(screen.stageBegins, [this](QXHeroUnit& hero) { lendFigures(hero); });
+    helpNews_.listen(screen.confirmed, [this](HeroParts& hero) { enterStage(hero); });
+    helpNews_.listen(screen.stageBegins, [this](HeroParts& hero) { lendFigures(hero); });
     return true;
 }
 
@@ -60,7 +63,7 @@ CBattleDLevelChooseLayer* GuildHelpLayer::levels() const {
 void GuildHelpLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
     memberNews_.clear();
-    const auto membership = leadSubject(&QXHeroUnit::guildSubject);
+    const auto membership = leadSubject(&HeroParts::guildSubject);
     if (!visible || !membership || !membership->HasGuild()) return;
     memberNews_.listen(membership->event, [this](GuildEvent event, int, const XString&) {
         if (event == GuildEvent::MemberList) initMemberList();
@@ -73,7 +76,7 @@ void GuildHelpLayer::setVisible(bool visible) {
 // ---- The members
 
 void GuildHelpLayer::initMemberList() {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     const auto guild = ownGuild();
     if (!guild) return;
     setPartText(this, kCountTag, translateFormat("宗门援助次数:%d", hero->guildSubject->getHelpsLeft()));
@@ -97,31 +100,31 @@ void GuildHelpLayer::onHelpClicked(const XString& name) {
 // ---- Calling one
 
 void GuildHelpLayer::callHelper(const NetPacket_GuildHelpInfo& helper) {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!hero || !hero->guildSubject || !levels()) return;
     if (hero->guildSubject->getHelpsLeft() == 0) return toast("今日援助次数已用尽");
     call_ = {helper, levels()->getChosenLevel()};
     sendUntilAnswered(kCallHelper(helper.name));
-    hero->Chat_sayMsg(Chat_Guild,
-                      translateFormat("%s请求%s援助，副本轻轻松松5星过关", hero->get_ShowName().c_str(),
-                                      helper.name.c_str()),
-                      {});
+    hero->chat->Chat_sayMsg(Chat_Guild,
+                            translateFormat("%s请求%s援助，副本轻轻松松5星过关", hero->get_ShowName().c_str(),
+                                            helper.name.c_str()),
+                            {});
     helper_->setVisible(false);
     setVisible(false);
     levels()->setVisible(false);
 }
 
 // Whatever the player looks at by now, he enters the level for which he has called.
-void GuildHelpLayer::enterStage(QXHeroUnit& hero) {
+void GuildHelpLayer::enterStage(HeroParts& hero) {
     if (!call_ || !levels()) return;
     call_->isAgreed = true;
     levels()->enterLevel(hero, call_->level);
     logStageChoice(Log_StageEntry, 0);
 }
 
-void GuildHelpLayer::lendFigures(QXHeroUnit& hero) {
+void GuildHelpLayer::lendFigures(HeroParts& hero) {
     if (!call_ || !call_->isAgreed) return;
-    hero.GuildHelp(call_->helper.stats, call_->helper.combat);
+    hero.figures->GuildHelp(call_->helper.stats, call_->helper.combat);
     call_.reset();
 }
 

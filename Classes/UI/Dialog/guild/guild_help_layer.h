@@ -12,7 +12,7 @@ namespace Tarnhold {
 
 class CBattleDLevelChooseLayer;
 class GuildHelpInfoLayer;
-class QXHeroUnit;
+class HeroParts;
 
 class GuildHelpLayer : public CommonFullScreenFuncLayer {
 public:
@@ -26,8 +26,8 @@ private:
     void initMemberList();
     void onHelpClicked(const XString& name);
     void callHelper(const NetPacket_GuildHelpInfo& helper);
-    void enterStage(QXHeroUnit& hero);
-    void lendFigures(QXHeroUnit& hero);
+    void enterStage(HeroParts& hero);
+    void lendFigures(HeroParts& hero);
 
     struct Call {
         NetPacket_GuildHelpInfo helper;

@@ -13,7 +13,7 @@
 #include "Classes/att/guild_tables.h"
 #include "Classes/common/player_name.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -70,7 +70,7 @@ void GuildInfoLayer::setVisible(bool visible) {
 }
 
 void GuildInfoLayer::askForMembers() {
-    const auto membership = leadSubject(&QXHeroUnit::guildSubject);
+    const auto membership = leadSubject(&HeroParts::guildSubject);
     if (!membership || !membership->HasGuild() || membership->guild->hasAllMembers()) return;
     membership->AskMemberList();
     WaitingNote::awaitAnswers(*this, find(kListTag));
@@ -94,7 +94,7 @@ void GuildInfoLayer::visit() {
 }
 
 void GuildInfoLayer::updateInfo() {
-    const auto membership = leadSubject(&QXHeroUnit::guildSubject);
+    const auto membership = leadSubject(&HeroParts::guildSubject);
     if (!membership || !membership->HasGuild()) return;
     const QXGuild& guild = *membership->guild;
     setPartText(this, kNameTag, guild.name);
@@ -126,8 +126,7 @@ void GuildInfoLayer::updateExp(const QXGuild& guild) {
 void GuildInfoLayer::updateList() {
     buttons_->setVisible(false);  // the rows change places
     members_.clear();
-    if (const auto membership = leadSubject(&QXHeroUnit::guildSubject);
-        membership && membership->HasGuild()) {
+    if (const auto membership = leadSubject(&HeroParts::guildSubject); membership && membership->HasGuild()) {
         members_ = membership->guild->members;
         std::ranges::stable_sort(members_, isListedBefore);
         buttons_->setExpelBtnVisible(membership->isOfficer());

@@ -12,7 +12,7 @@
 #include "Classes/common/toast.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/hero/hero_screens.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -48,7 +48,7 @@ const CallbackTable<CGuildLayer> CGuildLayer::callbacks = {
 
 bool CGuildLayer::initAfterCreate() {
     if (need(tabs_, kTabsTag)) tabs_->setDelegate(this);
-    if (const auto membership = leadSubject(&QXHeroUnit::guildSubject))
+    if (const auto membership = leadSubject(&HeroParts::guildSubject))
         changes_.listen(membership->event, [this](auto... news) { OnGuildChanged(news...); });
     changes_.listen(screens<GuildScreens>().totalCombatValue, [this](int sum) { SetTotalCombatValue(sum); });
     changes_.listen(screens<HeroScreens>().guildValueChanged, [this] { SetTabNotifyVisible(); });
@@ -60,13 +60,13 @@ void CGuildLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
     if (!visible) return;
     SetTabNotifyVisible();
-    if (const auto membership = leadSubject(&QXHeroUnit::guildSubject)) membership->UpdataTotalCombatValue();
+    if (const auto membership = leadSubject(&HeroParts::guildSubject)) membership->UpdataTotalCombatValue();
 }
 
 // ---- Pages
 
 void CGuildLayer::showFace() {
-    const auto membership = leadSubject(&QXHeroUnit::guildSubject);
+    const auto membership = leadSubject(&HeroParts::guildSubject);
     const bool isMember = membership && membership->HasGuild();
     showPart(this, kTabsTag, isMember);
     showPart(this, kNoGuildTag, !isMember);
@@ -88,7 +88,7 @@ void CGuildLayer::forgetGuild() {
 
 bool CGuildLayer::BeforeUnitBtnActive(unsigned index) {
     if (tabs_->getBtnTagByIndex(int(index)) != kApplicantTab) return true;
-    const auto membership = leadSubject(&QXHeroUnit::guildSubject);
+    const auto membership = leadSubject(&HeroParts::guildSubject);
     if (membership && membership->isOfficer()) return true;
     const bool mayBeOfficer = membership && membership->IsZhangLao();  // his rank is on its way
     return refuse(mayBeOfficer ? "请稍候" : "你的职位过低，不能开启这个页面");
@@ -131,7 +131,7 @@ void CGuildLayer::SetTotalCombatValue(int value) {
 }
 
 void CGuildLayer::SetTabNotifyVisible() {
-    const auto membership = leadSubject(&QXHeroUnit::guildSubject);
+    const auto membership = leadSubject(&HeroParts::guildSubject);
     if (!membership) return;
     showPart(find(kActivityTab), kTabDotTag, membership->IsShowStationNotify());
     showPart(find(kApplicantTab), kTabDotTag, membership->IsShowCheck());

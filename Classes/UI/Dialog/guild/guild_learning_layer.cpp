@@ -11,6 +11,7 @@
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
@@ -71,7 +72,7 @@ void CGuildLearningLayer::InitUi() {
         icons_->addUnit(icon, icons_->kAppend, false, false);
         clicks_.listen(icon->clickEvent,
                        [this](SkillIconCtl* tapped, unsigned) { UpdateChoose(unsigned(tapped->getTag())); });
-        if (skill.record) icon->setBindUnit(QXSkillUnit::make(skill.record, leadHero()));
+        if (skill.record) icon->setBindUnit(QXSkillUnit::make(skill.record, leadUnit()));
     }
     icons_->placePages(true, true, 0);
 }
@@ -102,12 +103,12 @@ void CGuildLearningLayer::UpdateSkillInfo(unsigned index) {
     const QXGuild::SkillInfo* skill = guild ? guild->GetSkillInfoForIndex(index) : nullptr;
     SkillIconCtl* icon = iconAt(index);
     if (!skill || !skill->record || !icon) return;
-    icon->setBindUnit(QXSkillUnit::make(skill->record, leadHero()));
+    icon->setBindUnit(QXSkillUnit::make(skill->record, leadUnit()));
     if (index == chosen_) UpdateUI(*skill->record);
 }
 
 void CGuildLearningLayer::UpdateUI(const SkillAttribute& skill) {
-    const auto membership = leadSubject(&QXHeroUnit::guildSubject);
+    const auto membership = leadSubject(&HeroParts::guildSubject);
     const QXGuild::SkillInfo* known =
         membership && membership->guild ? membership->guild->GetSkillInfoForIndex(chosen_) : nullptr;
     if (!known) return;

@@ -5,7 +5,7 @@
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/att/row_lookup.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 
 namespace Tarnhold {
 
@@ -19,7 +19,7 @@ bool GuildListLayer::initAfterCreate() {
     pageTurned_ =
         list_->pageEvent.subscribe([this](CommonPageScroll*, int page) { onListPageChanged(page); });
     rows_.init<GuildListUnit>(*list_, "guild_list_unit", [](GuildListUnit& row, int index) {
-        const auto membership = leadSubject(&QXHeroUnit::guildSubject);
+        const auto membership = leadSubject(&HeroParts::guildSubject);
         const auto* guild = membership ? rowOrNothing(membership->guildList, index) : nullptr;
         const bool isKnown = guild && !guild->name.IsEmpty();  // its page has come
         row.setVisible(isKnown);
@@ -43,7 +43,7 @@ void GuildListLayer::OnGuildChanged(GuildEvent, int, const XString&) {
 }
 
 void GuildListLayer::updateList() {
-    if (const auto membership = leadSubject(&QXHeroUnit::guildSubject))
+    if (const auto membership = leadSubject(&HeroParts::guildSubject))
         rows_.update(int(membership->guildList.size()));
 }
 
@@ -54,7 +54,7 @@ void GuildListLayer::onListPageChanged(int page) {
 // Also for one that came before: guilds change.
 void GuildListLayer::askForPage(int page) {
     page_ = page;
-    if (const auto membership = leadSubject(&QXHeroUnit::guildSubject))
+    if (const auto membership = leadSubject(&HeroParts::guildSubject))
         membership->AskGuildList(0, unsigned(page) * NetPacket_SynchGuildList::kMostGuilds);
 }
 

@@ -5,7 +5,7 @@
 #include "Classes/att/guild_tables.h"
 #include "Classes/common/player_name.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -58,7 +58,7 @@ void GuildListUnit::setHundredWalkRankShow(const QXGuildSubject& hero) {
 }
 
 void GuildListUnit::btnApply(engine::Object*) {
-    const auto membership = leadSubject(&QXHeroUnit::guildSubject);
+    const auto membership = leadSubject(&HeroParts::guildSubject);
     if (!membership) return;
     membership->HasApplyGuild(name_) ? membership->CancelApply(name_, false)
                                      : membership->ApplyGuild(name_, false);

@@ -6,7 +6,7 @@
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 
 namespace Tarnhold {
 
@@ -28,19 +28,19 @@ bool GuildLotteryLayer::initAfterCreate() {
         if (!need(prizes_[size_t(place)], kFirstPrizeTag + place)) return false;
     }
     refreshContributionValue();
-    if (const auto membership = leadSubject(&QXHeroUnit::guildSubject))
+    if (const auto membership = leadSubject(&HeroParts::guildSubject))
         news_.listen(membership->event,
                      [this](GuildEvent event, int value, const XString&) { OnGuildChanged(event, value); });
     return true;
 }
 
 void GuildLotteryLayer::btnLotteryCallback(engine::Object*) {
-    const auto membership = leadSubject(&QXHeroUnit::guildSubject);
+    const auto membership = leadSubject(&HeroParts::guildSubject);
     if (membership && membership->Activity_Lottery()) enablePart(this, kDrawTag, false);
 }
 
 void GuildLotteryLayer::refreshContributionValue() {
-    const auto membership = leadSubject(&QXHeroUnit::guildSubject);
+    const auto membership = leadSubject(&HeroParts::guildSubject);
     if (auto* value = find<IconValueCtl>(kContributionTag))
         value->setValue(membership ? membership->get_ConsumeContribution() : 0);
 }

@@ -3,7 +3,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/guild/guild_page.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -67,7 +67,7 @@ void GuildMemberEdit::btnViceMaster(engine::Object*) {
 }
 
 void GuildMemberEdit::btnNewbie(engine::Object*) {
-    if (const auto membership = leadSubject(&QXHeroUnit::guildSubject))
+    if (const auto membership = leadSubject(&HeroParts::guildSubject))
         membership->ChangePosition(name_, GuildPosition_Member);
 }
 

@@ -19,6 +19,10 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/requests/missions.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/unit/hero/hero_buddies.h"
+#include "Classes/unit/hero/hero_figures.h"
+#include "Classes/unit/hero/hero_pets.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 #include "engine/texture_cache.h"
@@ -130,10 +134,10 @@ void BuddyEquipUnitLayer::listenTo(QXHeroUnit& hero) {
         if (kind == SingleValue_Exp) showExperience();  // an item of the bag beside it may bring some
         if (kind == SingleValue_Level || kind == SingleValue_VipLevel) showFigures();
     });
-    events_.listen(hero.petEvent, [this](const stl::shared_ptr<QXPetUnit>&, PetEvent event, int, int) {
+    events_.listen(hero.pets->petEvent, [this](const stl::shared_ptr<QXPetUnit>&, PetEvent event, int, int) {
         if (event == PetEvent::Carried || event == PetEvent::Withdrawn) showFigures();
     });
-    events_.listen(hero.fashionEvent, [this](FashionClassify, int) { updateDatas(); });
+    events_.listen(hero.figures->fashionEvent, [this](FashionClassify, int) { updateDatas(); });
     events_.listen(hero.playerEvent, [this](PlayerEvent, int) { updateDatas(); });
 }
 
@@ -167,7 +171,7 @@ void BuddyEquipUnitLayer::showFigures() {
     const auto master = unit_->get_Master();
     auto* attributes = dynamic_cast<RoleAttLayer*>(findDialog("RoleAttLayer"));
     if (master && attributes && attributes->isVisible())
-        attributes->refresh(unit_->role.get(), master->get_CombatValues());
+        attributes->refresh(unit_->role.get(), master->figures->get_CombatValues());
 }
 
 void BuddyEquipUnitLayer::updateEquipUnits(int changed) {
@@ -242,7 +246,7 @@ namespace {
 // The hero's own may lie below, in the dialog that has led here.
 template <class Dialog>
 void showOfViewedPlayer(std::string_view className) {
-    const auto player = leadHero() ? leadHero()->viewedPlayer.hero : nullptr;
+    const auto player = leadUnit() ? leadUnit()->viewedPlayer.hero : nullptr;
     if (!player) return;
     closeUI(findDialog(className));
     if (auto* dialog = getDialog<Dialog>()) dialog->SetMaster(player);
@@ -273,7 +277,7 @@ void BuddyEquipUnitLayer::btnLink2FashionCallback(engine::Object*) {
 }
 
 void BuddyEquipUnitLayer::btnFireBuddyCallback(engine::Object*) {
-    if (!unit_ || !leadHero() || !leadHero()->Buddy_TestFire(unit_->teamIndex)) return;
+    if (!unit_ || !leadUnit() || !leadUnit()->buddies->Buddy_TestFire(unit_->teamIndex)) return;
     const XString question =
         translateFormat("确定要解雇 %s 吗？\n解雇后，你还可以重新召回他(她)", unit_->role->Name.c_str());
     auto* box = MessageLayer::create(question, MessageLayer::kBothButtons);
@@ -285,7 +289,7 @@ void BuddyEquipUnitLayer::btnFireBuddyCallback(engine::Object*) {
 }
 
 void BuddyEquipUnitLayer::Link2OtherPet(engine::Object*) {
-    if (leadHero()) CPetLayer::open(leadHero()->viewedPlayer.hero, 0);
+    if (leadUnit()) CPetLayer::open(leadUnit()->viewedPlayer.hero, 0);
 }
 
 void BuddyEquipUnitLayer::Link2OtherSkill(engine::Object*) {

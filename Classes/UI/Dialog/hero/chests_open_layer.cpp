@@ -13,7 +13,7 @@
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/subject/lotteries/qx_subject_tombs.h"
 #include "Classes/unit/goods/qx_goods.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
 #include "engine/changes.h"
 #include "engine/composites.h"
@@ -133,7 +133,7 @@ void CChestsOpenLayer::btnCloseCallback(Object* sender) {
     const CommonLayer* tomb = findDialog("CActivityMoJinAwardLayer");
     if (!tomb || !tomb->isVisible()) return;
     gameApp().closeTopmostUI();
-    if (const auto tombs = leadSubject(&QXHeroUnit::moJinSubject)) tombs->SynchInfo();
+    if (const auto tombs = leadSubject(&HeroParts::moJinSubject)) tombs->SynchInfo();
 }
 
 }  // namespace Tarnhold

@@ -5,6 +5,8 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/hero/buddy_equip_unit_layer.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
+#include "Classes/unit/hero/hero_buddies.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_buddyunit.h"
 #include "Classes/unit/qx_playerunit.h"
@@ -32,16 +34,16 @@ bool CEquipLayer::initAfterCreate() {
     if (!need(container, kContainerTag)) return false;
     page_ = addPage(container, *this);
     showHero();
-    if (const auto hero = leadHero()) {
-        events_.listen(hero->buddyEvent, [this](const auto&, BuddyEvent event, int) {
+    if (const auto hero = leadUnit()) {
+        events_.listen(hero->buddies->buddyEvent, [this](const auto&, BuddyEvent event, int) {
             if (event == BuddyEvent::Fired) showHero();  // the page may be his
         });
     }
-    if (const auto guild = leadSubject(&QXHeroUnit::guildSubject)) {
+    if (const auto guild = leadSubject(&HeroParts::guildSubject)) {
         events_.listen(guild->event, [this](GuildEvent event, int, const XString&) {
             const bool concernsHim =
                 event == GuildEvent::NoGuild || event == GuildEvent::Joined || event == GuildEvent::Dismissed;
-            if (concernsHim && page_ && leadHero()) page_->updateGuildName(leadHero()->GetGuildName());
+            if (concernsHim && page_ && leadUnit()) page_->updateGuildName(leadUnit()->GetGuildName());
         });
     }
     setLinkTitleState(true);
@@ -54,7 +56,7 @@ void CEquipLayer::setVisible(bool visible) {
 }
 
 void CEquipLayer::showHero() {
-    if (const auto hero = leadHero(); hero && page_) page_->BindUnit(hero);
+    if (const auto hero = leadUnit(); hero && page_) page_->BindUnit(hero);
 }
 
 void CEquipLayer::setLinkTitleState(bool besideAttributes) {

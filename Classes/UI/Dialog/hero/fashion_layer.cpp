@@ -9,6 +9,8 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/fashion_attribute.h"
 #include "Classes/subject/hero/qx_subject_fashion.h"
+#include "Classes/unit/hero/hero_figures.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/checked_format.h"
 
@@ -43,7 +45,7 @@ bool FashionLayer::initAfterCreate() {
     InitDatas();
     btnFashionChoosedCallBack(cells_->getUnit(int(leadHero()->fashionClassify)));
     // What a recharge has opened to him may come only after he is back from it.
-    figuresChanged_ = leadHero()->fashionEvent.subscribe([this](FashionClassify, int) {
+    figuresChanged_ = leadHero()->figures->fashionEvent.subscribe([this](FashionClassify, int) {
         UpdateDatas();
         UpdateShowBTType();
     });
@@ -96,13 +98,13 @@ void FashionLayer::ShowActionShape() {
 // wear, worn or not.
 void FashionLayer::UpdateDatas() {
     const auto hero = leadHero();
-    if (!hero || !hero->battleData || !chosen_) return;
+    if (!hero || !hero->unit().battleData || !chosen_) return;
     const int vipLevel = hero->get_VipLevel();
     const FashionAttribute* counted = QXFashionSubject::bestRecordAt(vipLevel);
     setPartText(this, kVipTag, formatWithNumber("VIP%d", vipLevel));
     for (int i = 0; i < int(std::size(kStats)); ++i) {
         const int bonus = chosen_->getOutfit()->stats[kStats[i]].x;
-        const int own = (*hero->battleData)[kStats[i]].x - (counted ? counted->stats[kStats[i]].x : 0);
+        const int own = (*hero->unit().battleData)[kStats[i]].x - (counted ? counted->stats[kStats[i]].x : 0);
         setPartText(this, kFiguresTag + i, numberText(own));
         setPartText(this, kBonusesTag + i, formatWithNumber("+%d", bonus));
         showPart(this, kBonusesTag + i, bonus > 0);
@@ -112,7 +114,7 @@ void FashionLayer::UpdateDatas() {
 // ---- The button
 
 void FashionLayer::UpdateShowBTType() {
-    const auto fashion = leadSubject(&QXHeroUnit::fashionSubject);
+    const auto fashion = leadSubject(&HeroParts::fashionSubject);
     if (!chosen_ || !fashion) return;
     if (chosen_->getTag() == 0) return ShowBTType(kNothing);
     switch (fashion->_TestChangeFashionRtType(unsigned(chosen_->getTag()))) {
@@ -132,14 +134,14 @@ void FashionLayer::ShowBTType(Action action) {
 }
 
 void FashionLayer::btnDressCallBack(engine::Object*) {
-    const auto fashion = leadSubject(&QXHeroUnit::fashionSubject);
+    const auto fashion = leadSubject(&HeroParts::fashionSubject);
     if (!chosen_ || !fashion) return;
     fashion->ChangeFashion(unsigned(chosen_->getTag()));
     ShowBTType(kUndress);
 }
 
 void FashionLayer::btnUndressCallBack(engine::Object*) {
-    if (const auto fashion = leadSubject(&QXHeroUnit::fashionSubject)) fashion->ChangeFashion(0);
+    if (const auto fashion = leadSubject(&HeroParts::fashionSubject)) fashion->ChangeFashion(0);
     ShowBTType(kDress);
 }
 

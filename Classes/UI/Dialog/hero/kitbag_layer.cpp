@@ -10,10 +10,15 @@
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/screen_tables.h"
+#include "Classes/att/wallet_classify.h"
 #include "Classes/common/inventory_screen.h"
 #include "Classes/common/sounds.h"
 #include "Classes/netpkt/requests/goods.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/unit/goods/qx_equipableunit.h"
+#include "Classes/unit/goods/qx_wallet.h"
+#include "Classes/unit/hero/hero_pets.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 #include "foundation/log.h"
@@ -55,8 +60,8 @@ bool CKitbagLayer::initAfterCreate() {
     heroEvents_.listen(hero->moneyEvent, [this](MoneyClassify kind, int value, int change) {
         OnMoneyChanged(kind, value, change);
     });
-    heroEvents_.listen(hero->petEvent, [this](const stl::shared_ptr<QXPetUnit>& pet, PetEvent event, int,
-                                              int) { OnPetChanged(pet, event); });
+    heroEvents_.listen(hero->pets->petEvent, [this](const stl::shared_ptr<QXPetUnit>& pet, PetEvent event,
+                                                    int, int) { OnPetChanged(pet, event); });
     return true;
 }
 
@@ -180,7 +185,7 @@ void CKitbagLayer::OnLockedSlotClicked(int index) {
     const auto hero = leadHero();
     if (!hero || index < countOpenCells()) return;
     grid_->setChoosedPageIndex(countOpenCells() / std::max(grid_->getUnitsPerPage(), 1), true, false);
-    hero->PressBackPackAdd(kRowLength);
+    hero->unit().PressBackPackAdd(kRowLength);
 }
 
 // ---- The guide points at what a mission wants him to use

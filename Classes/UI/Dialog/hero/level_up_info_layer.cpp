@@ -15,7 +15,7 @@
 #include "Classes/att/skill_attribute.h"
 #include "Classes/common/bits.h"
 #include "Classes/subject/skills/skill_due.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
 #include "engine/changes.h"
 #include "engine/composites.h"
@@ -116,7 +116,7 @@ void CLevelUpInfoLayer::RefreshData() {
 }
 
 // The skills stand in the order in which they can be learnt.
-void CLevelUpInfoLayer::showNewSkill(const QXHeroUnit& hero) {
+void CLevelUpInfoLayer::showNewSkill(const HeroParts& hero) {
     hasNewSkill_ = false;
     for (const _GUID& guid : learnableLines(&hero, SkillClassify_Active)) {
         const auto* skill = theAtt.table<SkillAttribute>().find(guid);
@@ -162,7 +162,7 @@ void CLevelUpInfoLayer::showClaim(bool shown) {
     claim->setVisible(shown);
 }
 
-void CLevelUpInfoLayer::showFigures(const QXHeroUnit& hero) {
+void CLevelUpInfoLayer::showFigures(const HeroParts& hero) {
     const unsigned level = hero.get_Level();
     const auto* growth = rowOrNothing(heroTables().heroGrowth, unsigned(hero.get_Profession()));
     const AttFromLevel* now = growth ? rowOrNothing(*growth, level) : nullptr;

@@ -9,7 +9,7 @@
 namespace Tarnhold {
 
 class AwardItemsUnit;
-class QXHeroUnit;
+class HeroParts;
 
 class CLevelUpInfoLayer : public CommonFullScreenFuncLayer {
 public:
@@ -21,10 +21,10 @@ public:
     void RefreshData();  // before each showing
 
 private:
-    void showNewSkill(const QXHeroUnit& hero);
+    void showNewSkill(const HeroParts& hero);
     void showNextGift(int level);
     void showClaim(bool shown);
-    void showFigures(const QXHeroUnit& hero);
+    void showFigures(const HeroParts& hero);
     void fitPanel();
     void startAction();
     void showGuide();

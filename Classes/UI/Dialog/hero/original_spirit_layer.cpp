@@ -15,7 +15,7 @@
 #include "Classes/common/line_screens.h"
 #include "Classes/netpkt/log_kinds.h"
 #include "Classes/subject/hero/qx_subject_spirit.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/changes.h"
 #include "engine/composites.h"
 #include "foundation/translate.h"
@@ -124,7 +124,7 @@ bool OriginalspiritLayer::initAfterCreate() {
     return true;
 }
 
-void OriginalspiritLayer::SetMaster(const stl::shared_ptr<QXHeroUnit>& hero) {
+void OriginalspiritLayer::SetMaster(const stl::shared_ptr<HeroParts>& hero) {
     master_ = hero;
     for (const int tag : {kTrainTag, kGoldTag, kCopperTag, kPillsTag, kTrainingTag, kPotentialRowTag})
         showPart(this, tag, hero == leadHero());

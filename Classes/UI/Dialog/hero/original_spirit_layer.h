@@ -14,7 +14,7 @@ namespace Tarnhold {
 class COriginalspiritGetResourceLayer;
 class CRadioBtn;
 class QXCultureGodSubject;
-class QXHeroUnit;
+class HeroParts;
 enum MoneyClassify : int;
 enum SingleValueClassify : int;
 
@@ -25,7 +25,7 @@ public:
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
     void callbackVisibleTrue() override;
-    void SetMaster(const stl::shared_ptr<QXHeroUnit>& hero);  // before it is shown
+    void SetMaster(const stl::shared_ptr<HeroParts>& hero);  // before it is shown
 
 private:
     enum class Buttons { train, decide };
@@ -54,7 +54,7 @@ private:
 
     QXCultureGodSubject* spirit() const;
 
-    stl::shared_ptr<QXHeroUnit> master_;
+    stl::shared_ptr<HeroParts> master_;
     int kind_ = 0;             // a QXCultureGodSubject::Training
     int64_t dearestGold_ = 0;  // of the prices shown so far
     std::array<CRadioBtn*, 4> radios_{};

@@ -10,7 +10,7 @@
 #include "Classes/att/world_attribute.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/content.h"
 
 namespace Tarnhold {
@@ -19,13 +19,13 @@ namespace {
 
 enum Tag { kPotentialTextTag = 1010, kPotentialButtonTag, kPillsButtonTag, kPillsTextTag };
 
-bool isReached(const GlobalMapAttribute& map, const QXHeroUnit& hero) {
+bool isReached(const GlobalMapAttribute& map, const HeroParts& hero) {
     if (int(map.minLevel) > int(hero.get_Level())) return false;
     return !map.mission || (hero.missionSubject && hero.missionSubject->IsCompleted(map.mission));
 }
 
 // Its first level, unless he has won that.
-const BattleStageDLevelAttribute* openLevelOf(uint32_t stageId, const QXHeroUnit& hero) {
+const BattleStageDLevelAttribute* openLevelOf(uint32_t stageId, const HeroParts& hero) {
     const auto* stage = theAtt.table<BattleStageAttribute>().find(stageId);
     if (!stage || stage->levels.empty() || !hero.battleSchedule) return nullptr;
     const unsigned first = stage->levels.front();

@@ -5,7 +5,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/common/player_name.h"
 #include "Classes/subject/home/qx_subject_home.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -31,7 +31,7 @@ void CFeedChickenInfoPopup::updateContent() {
     constexpr int kNobodyTag = 14225;
     constexpr unsigned kMost = QXHomeSubject::kCleaningsADay;
     if (!scroll_ || !text_) return;
-    const auto home = leadSubject(&QXHeroUnit::homeSubject);
+    const auto home = leadSubject(&HeroParts::homeSubject);
     XString text;
     for (unsigned i = 0; home && i < home->FedMine.size(); ++i) {
         const XString& name = home->FedMine[i];

@@ -11,7 +11,7 @@
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
 #include "Classes/subject/society/qx_subject_society.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -54,11 +54,11 @@ void CFriendHomeLayer::listen() {
     events_.listen(news.friendPetHouseChanged, std::bind_front(&CFriendHomeLayer::updateChickenState, this));
     if (const auto society = leadSubject<QXSocietySubject>())
         events_.listen(society->event, std::bind_front(&CFriendHomeLayer::onSocietyChanged, this));
-    if (const auto home = leadSubject(&QXHeroUnit::homeSubject))
+    if (const auto home = leadSubject(&HeroParts::homeSubject))
         events_.listen(home->cemeteryEvent, [this](HomeFuncEvent event, int, const XString&) {
             if (event == HomeFunc_EndMyExp) QueryNewDataIfIAmPrayer();
         });
-    if (const auto timers = leadSubject(&QXHeroUnit::timePoolSubject))
+    if (const auto timers = leadSubject(&HeroParts::timePoolSubject))
         events_.listen(timers->event, [this](TimePoolClassify timer, int, int) {
             if (timer == TimePool_OwnGoddess) QueryNewDataIfIAmPrayer();
         });
@@ -67,7 +67,7 @@ void CFriendHomeLayer::listen() {
 // ---- News
 
 void CFriendHomeLayer::askAgain() {
-    if (const auto home = leadSubject(&QXHeroUnit::homeSubject)) home->QueryFriendFarmData(owner_);
+    if (const auto home = leadSubject(&HeroParts::homeSubject)) home->QueryFriendFarmData(owner_);
 }
 
 void CFriendHomeLayer::QueryNewDataIfIAmPrayer() {
@@ -163,7 +163,7 @@ void CFriendHomeLayer::onPrayTimerPerMinCallback() {
 
 void CFriendHomeLayer::onFarmfieldClicked(engine::Node* node) {
     const auto* field = dynamic_cast<CFarmlandUnitCtl*>(node);
-    const auto home = leadSubject(&QXHeroUnit::homeSubject);
+    const auto home = leadSubject(&HeroParts::homeSubject);
     if (field && home) home->StealPlant(owner_, unsigned(field->getUITag()), true);
 }
 

@@ -10,7 +10,9 @@
 #include "Classes/common/question.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_mail.h"
+#include "Classes/unit/hero/hero_pets.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_tipinfo.h"
 #include "foundation/translate.h"
 
@@ -35,7 +37,7 @@ bool CHomeFarmLayer::initAfterCreate() {
     deeds_ = find(kDeedsTag);
     seeds_ = find(kSeedsTag);
     // No message says when the throne opens: whoever has a home has one. His goddess may be away already.
-    const auto home = leadSubject(&QXHeroUnit::homeSubject);
+    const auto home = leadSubject(&HeroParts::homeSubject);
     if (home && !home->cemeteryOpened && home->MyFireLive.IsEmpty()) home->CemeteryFuncOpened();
 
     listen();
@@ -58,16 +60,16 @@ void CHomeFarmLayer::listen() {
     const auto follow = [this](auto& event, auto method) {
         events_.listen(event, std::bind_front(method, this));
     };
-    if (const auto home = leadSubject(&QXHeroUnit::homeSubject)) {
+    if (const auto home = leadSubject(&HeroParts::homeSubject)) {
         follow(home->homeEvent, &CHomeFarmLayer::onHomeFuncChanged);
         follow(home->cemeteryEvent, &CHomeFarmLayer::onCemeteryChanged);
     }
     follow(screens<HomeScreens>().homeLoaded, &CHomeFarmLayer::updateAll);
-    if (const auto timers = leadSubject(&QXHeroUnit::timePoolSubject))
+    if (const auto timers = leadSubject(&HeroParts::timePoolSubject))
         follow(timers->event, &CHomeFarmLayer::OnTimerCallback);
     follow(hero->singleValueEvent, &CHomeFarmLayer::OnLevChanged);
     follow(hero->moneyEvent, &CHomeFarmLayer::OnMoneyChanged);
-    follow(hero->petEvent, &CHomeFarmLayer::OnPetChanged);
+    follow(hero->pets->petEvent, &CHomeFarmLayer::OnPetChanged);
     for (const MoneyClassify kind : {Money_Copper, Money_Gold})
         OnMoneyChanged(kind, hero->GetCurrency(kind), 0);
     OnLevChanged(SingleValue_Vitality, int(hero->GetSingleValue(SingleValue_Vitality)), 0);
@@ -80,8 +82,9 @@ void CHomeFarmLayer::setVisible(bool visible) {
     HomeLayer::setVisible(visible);
     closeAllLayer();
     const auto hero = leadHero();
-    if (!isLeft || !hero || !hero->tipinfo) return;
-    if (const long long notice = hero->tipinfo->FindTipinfo("_PlantRipe")) hero->ExecuteTipinfo(notice);
+    if (!isLeft || !hero || !hero->mail->tipinfo) return;
+    if (const long long notice = hero->mail->tipinfo->FindTipinfo("_PlantRipe"))
+        hero->mail->ExecuteTipinfo(notice);
 }
 
 XString CHomeFarmLayer::ownerName() const {
@@ -95,7 +98,7 @@ void CHomeFarmLayer::updateAll() {
     updateFarmfields();
     updateChickenShow();
     updatePrayBaseData();
-    if (const auto home = leadSubject(&QXHeroUnit::homeSubject))
+    if (const auto home = leadSubject(&HeroParts::homeSubject))
         updateStealTimesShow(home->GetLastStealTimes());
 }
 
@@ -127,7 +130,7 @@ void CHomeFarmLayer::onHomeFuncChanged(HomeFuncEvent event, int a, int, const XS
         case HomeFunc_FeedOpened:
             return updateChickenShow();
         case HomeFunc_Steal:
-            if (const auto home = leadSubject(&QXHeroUnit::homeSubject))
+            if (const auto home = leadSubject(&HeroParts::homeSubject))
                 updateStealTimesShow(home->GetLastStealTimes());
             return;
         case HomeFunc_ExpandField:
@@ -154,7 +157,7 @@ void CHomeFarmLayer::updateFarmfields() {
 }
 
 void CHomeFarmLayer::updateFarmfield(unsigned index) {
-    const auto home = leadSubject(&QXHeroUnit::homeSubject);
+    const auto home = leadSubject(&HeroParts::homeSubject);
     CFarmlandUnitCtl* control = index < fields_.size() ? fields_[index] : nullptr;
     if (!home || !control) return;
     const auto field = home->GetFarmfieldUnit(index);
@@ -166,7 +169,7 @@ void CHomeFarmLayer::updateFarmfield(unsigned index) {
     if (field) showCrop(*control, state, field->Classify, field->Quality);
 
     unsigned secondsLeft = CFarmlandUnitCtl::kEmpty;
-    const auto timers = leadSubject(&QXHeroUnit::timePoolSubject);
+    const auto timers = leadSubject(&HeroParts::timePoolSubject);
     if (state == FarmFieldUnit::kGrowing && timers)
         secondsLeft = unsigned(
             std::max(timers->GetTimerLastSecs(TimePoolClassify(TimePool_FirstField + int(index))), 0));
@@ -176,7 +179,7 @@ void CHomeFarmLayer::updateFarmfield(unsigned index) {
 void CHomeFarmLayer::onFarmfieldClicked(engine::Node* node) {
     closeAllLayer();
     const auto* control = dynamic_cast<CFarmlandUnitCtl*>(node);
-    const auto home = leadSubject(&QXHeroUnit::homeSubject);
+    const auto home = leadSubject(&HeroParts::homeSubject);
     if (!control || !home) return;
     chosenField_ = unsigned(control->getUITag());
     const auto field = home->GetFarmfieldUnit(chosenField_);
@@ -196,7 +199,7 @@ void CHomeFarmLayer::onFarmfieldClicked(engine::Node* node) {
 
 void CHomeFarmLayer::hurryCrop(unsigned field) {
     constexpr const char* kWithoutAsking = "Affirm/HomeFarmLand/PlantSpend";
-    const auto timers = leadSubject(&QXHeroUnit::timePoolSubject);
+    const auto timers = leadSubject(&HeroParts::timePoolSubject);
     const int seconds =
         timers ? timers->GetTimerLastSecs(TimePoolClassify(TimePool_FirstField + int(field))) : 0;
     if (seconds <= 0) return;
@@ -204,7 +207,7 @@ void CHomeFarmLayer::hurryCrop(unsigned field) {
         XmlParse& profile = gameApp().profileDoc;
         if (atoi(profile.FindAttribValueEx(kWithoutAsking)) != 0)
             profile.AddAttribEx("Affirm/HomeFarmLand/Name") = translate("农场");  // for the settings screen
-        if (const auto home = leadSubject(&QXHeroUnit::homeSubject)) home->Harvest(field, true, true);
+        if (const auto home = leadSubject(&HeroParts::homeSubject)) home->Harvest(field, true, true);
     };
     askForGoldWith(translate("加速生长需花费"), unsigned(QXHomeSubject::GoldToFinish(seconds)),
                    kWithoutAsking, hurry, "加 速");

@@ -5,14 +5,15 @@
 #include "Classes/UI/Dialog/home/feed_chicken_info_popup.h"
 #include "Classes/UI/Dialog/home/home_farm_layer.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_pets.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/qx_petunit.h"
 
 namespace Tarnhold {
 
 void CHomeFarmLayer::updateChickenShow() {
-    const auto home = leadSubject(&QXHeroUnit::homeSubject);
-    const auto timers = leadSubject(&QXHeroUnit::timePoolSubject);
+    const auto home = leadSubject(&HeroParts::homeSubject);
+    const auto timers = leadSubject(&HeroParts::timePoolSubject);
     const int state = home ? home->ChickenState : QXHomeSubject::kHouseOpen;
     showCleanings(home ? home->GetFeedCount() : 0);
     showPart(yard_, kPetHouseTag, state == QXHomeSubject::kHouseOpen);
@@ -30,9 +31,9 @@ void CHomeFarmLayer::updateChickenShow() {
 
 void CHomeFarmLayer::updatePetShow() {
     const auto hero = leadHero();
-    const auto home = leadSubject(&QXHeroUnit::homeSubject);
+    const auto home = leadSubject(&HeroParts::homeSubject);
     const bool isClosed = home && home->ChickenState == QXHomeSubject::kHouseClosed;
-    const auto pet = hero && !isClosed ? hero->carriedPet.lock() : nullptr;
+    const auto pet = hero && !isClosed ? hero->pets->carriedPet.lock() : nullptr;
     pet_.show(findControl(yard_, kPetStageTag), pet.get());
 }
 

@@ -8,7 +8,7 @@
 #include "Classes/UI/Controller/layout/ui_paths.h"
 #include "Classes/UI/Dialog/home/home_farm_layer.h"
 #include "Classes/att/home_tables.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
 #include "foundation/translate.h"
 
@@ -70,7 +70,7 @@ void CHomeFarmLayer::closeAllLayer() {
 void CHomeFarmLayer::openPlantFunc() {
     if (!deeds_) return;
     closeAllLayer();
-    if (chosenField_ >= fields_.size() || !fields_[chosenField_] || !leadSubject(&QXHeroUnit::homeSubject))
+    if (chosenField_ >= fields_.size() || !fields_[chosenField_] || !leadSubject(&HeroParts::homeSubject))
         return;
     openOver(*deeds_, *fields_[chosenField_], {0.5f, 0.5f});
     float delay = 0;
@@ -104,7 +104,7 @@ bool CHomeFarmLayer::showRaising(CMenuTTFLabel& button) {
 
 void CHomeFarmLayer::btnFieldUpLevelCallback(engine::Object*) {
     closeAllLayer();
-    if (const auto home = leadSubject(&QXHeroUnit::homeSubject)) home->FieldUpLevel(chosenField_, true);
+    if (const auto home = leadSubject(&HeroParts::homeSubject)) home->FieldUpLevel(chosenField_, true);
 }
 
 void CHomeFarmLayer::btnPlantMoneyCallback(engine::Object*) {
@@ -127,7 +127,7 @@ void CHomeFarmLayer::openPlantList(FarmPlantClassify kind) {
     if (chosenField_ < fields_.size() && fields_[chosenField_])
         openOver(*seeds_, *fields_[chosenField_], {0, 0.5f});
     seeds_->setVisible(true);
-    const auto home = leadSubject(&QXHeroUnit::homeSubject);
+    const auto home = leadSubject(&HeroParts::homeSubject);
     float delay = 0;
     for (int quality = 0; quality < kQualities; ++quality) {
         CMenuTTFLabel* option = findButton(seeds_, kSeedTag + quality);
@@ -158,7 +158,7 @@ void CHomeFarmLayer::setPlantData(engine::Node& option, FarmPlantClassify kind, 
 void CHomeFarmLayer::btnPlantCallback(engine::Object* seed) {
     const engine::Node* option = seed ? seed->asNode() : nullptr;
     const int quality = option ? option->getTag() - kSeedTag : -1;
-    const auto home = leadSubject(&QXHeroUnit::homeSubject);
+    const auto home = leadSubject(&HeroParts::homeSubject);
     if (quality < 0 || !home) return;
     if (home->Plant(chosenField_, chosenKind_, quality, true)) closeAllLayer();
     CLeadInfoLayer::Close(nullptr);

@@ -4,7 +4,7 @@
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/att/home_tables.h"
 #include "Classes/common/toast.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -12,7 +12,7 @@ namespace Tarnhold {
 namespace {
 
 void returnToLastThrone(unsigned answer) {
-    const auto home = leadSubject(&QXHeroUnit::homeSubject);
+    const auto home = leadSubject(&HeroParts::homeSubject);
     if ((answer & MessageLayer::kButton1) && home && !home->lastFireLive.IsEmpty())
         home->Cemetery_LiveInCemetery(home->lastFireLive, true);
 }
@@ -20,7 +20,7 @@ void returnToLastThrone(unsigned answer) {
 }  // namespace
 
 void CHomeFarmLayer::updatePrayBaseData() {
-    const auto home = leadSubject(&QXHeroUnit::homeSubject);
+    const auto home = leadSubject(&HeroParts::homeSubject);
     const bool isOpen = home && home->cemeteryOpened;
     showNextThroneLevel();
     showPart(yard_, kThroneLevelTag, isOpen);
@@ -32,7 +32,7 @@ void CHomeFarmLayer::updatePrayBaseData() {
 }
 
 void CHomeFarmLayer::showNextThroneLevel() {
-    const auto home = leadSubject(&QXHeroUnit::homeSubject);
+    const auto home = leadSubject(&HeroParts::homeSubject);
     const int state = home ? home->GetPrayUpLevelState() : -1;
     const auto* needs = home ? rowOrLast(homeTables().throneLevels, home->CemeteryLev) : nullptr;
     const bool isReady = state == 0;
@@ -47,7 +47,7 @@ void CHomeFarmLayer::showNextThroneLevel() {
 
 // The hero's own goddess if she is at home, else the guest.
 void CHomeFarmLayer::updatePrayDynamicData() {
-    const auto home = leadSubject(&QXHeroUnit::homeSubject);
+    const auto home = leadSubject(&HeroParts::homeSubject);
     const bool isMine = home && isHeroHimself(home->MyFireLive);
     const XString name = isMine ? ownerName() : home ? home->GuestName : XString();
     const auto ask = [&](HomeFuncEvent mine, HomeFuncEvent guests) {
@@ -64,7 +64,7 @@ void CHomeFarmLayer::updatePrayDynamicData() {
 }
 
 void CHomeFarmLayer::onPrayTimerPerMinCallback() {
-    const auto home = leadSubject(&QXHeroUnit::homeSubject);
+    const auto home = leadSubject(&HeroParts::homeSubject);
     if (home)
         showAmount(kGatheredTag, home->Cemetery_GetData(isHeroHimself(home->MyFireLive) ? HomeFunc_MyExp
                                                                                         : HomeFunc_GuestExp));
@@ -82,7 +82,7 @@ void CHomeFarmLayer::onCemeteryChanged(HomeFuncEvent event, int, const XString& 
                                              : translateFormat("我的女神正在%s的家园聚灵中", name.c_str()));
     if (event != HomeFunc_EndMyExp) return;
     toast("我的女神结束了聚灵仪式");
-    const auto home = leadSubject(&QXHeroUnit::homeSubject);
+    const auto home = leadSubject(&HeroParts::homeSubject);
     const XString last = home ? home->lastFireLive : XString();
     if (last.IsEmpty()) return;
     MessageLayer* question =
@@ -93,12 +93,11 @@ void CHomeFarmLayer::onCemeteryChanged(HomeFuncEvent event, int, const XString& 
 }
 
 void CHomeFarmLayer::btnFindGodCallback(engine::Object*) {
-    if (const auto home = leadSubject(&QXHeroUnit::homeSubject)) home->Cemetery_FindMyGodness();
+    if (const auto home = leadSubject(&HeroParts::homeSubject)) home->Cemetery_FindMyGodness();
 }
 
 void CHomeFarmLayer::btnKickOutCallback(engine::Object*) {
-    if (const auto home = leadSubject(&QXHeroUnit::homeSubject))
-        home->Cemetery_EndExpAward(true, false, true);
+    if (const auto home = leadSubject(&HeroParts::homeSubject)) home->Cemetery_EndExpAward(true, false, true);
 }
 
 }  // namespace Tarnhold

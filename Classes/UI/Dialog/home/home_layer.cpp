@@ -10,7 +10,7 @@
 #include "Classes/att/home_tables.h"
 #include "Classes/common/player_name.h"
 #include "Classes/common/sounds.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/changes.h"
 #include "engine/composites.h"
 #include "foundation/translate.h"
@@ -77,7 +77,7 @@ void HomeLayer::showGift(bool ready) {
 }
 
 void HomeLayer::btnFeedCallback(engine::Object*) {
-    const auto home = leadSubject(&QXHeroUnit::homeSubject);
+    const auto home = leadSubject(&HeroParts::homeSubject);
     const XString owner = ownerName();
     if (!home || owner.IsEmpty()) return;
     if (engine::Node* broom = getChildByTag(kBroomTag)) broom->removeFromParent();
@@ -114,17 +114,17 @@ void HomeLayer::showGoddess(const XString& owner, int exp, unsigned secondsLeft)
 }
 
 void HomeLayer::btnPrayCallback(engine::Object*) {
-    const auto home = leadSubject(&QXHeroUnit::homeSubject);
+    const auto home = leadSubject(&HeroParts::homeSubject);
     if (home && !ownerName().IsEmpty()) home->Cemetery_LiveInCemetery(ownerName(), true);
 }
 
 void HomeLayer::btnAwardExpCallback(engine::Object*) {
-    if (const auto home = leadSubject(&QXHeroUnit::homeSubject))
+    if (const auto home = leadSubject(&HeroParts::homeSubject))
         home->Cemetery_EndExpAward(false, false, true);
 }
 
 void HomeLayer::btnSpeedUpPrayCallback(engine::Object*) {
-    if (const auto home = leadSubject(&QXHeroUnit::homeSubject)) home->Cemetery_SpeedUpExpAward();
+    if (const auto home = leadSubject(&HeroParts::homeSubject)) home->Cemetery_SpeedUpExpAward();
 }
 
 }  // namespace Tarnhold

@@ -18,6 +18,7 @@
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/rules/item_effectors.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
@@ -85,7 +86,7 @@ void AwardResultUnitCtl::btnCallback(engine::Object*) {
 }
 
 bool AwardResultUnitCtl::useOne() const {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     const QXWallet* wallet = hero ? hero->get_Wallet(item_->wallet) : nullptr;
     if (!wallet) return false;
     unsigned position = 0;
@@ -185,7 +186,7 @@ void ActivityAwardResultLayer::RefreshGoodsLead() {
     constexpr int kLastGuidedLevel = 9, kMostGuidedRows = 2;
     constexpr unsigned kEquipStep = 45, kCollectStep = 46;
     CLeadInfoLayer::Close(nullptr);
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!isOnStage() || (hero && hero->get_Level() > kLastGuidedLevel) ||
         grid_->getUnitCount() > kMostGuidedRows)
         return;

@@ -16,7 +16,7 @@
 #include "Classes/subject/activities/qx_subject_sevendaylogin.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/unit/goods/goods_screens.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/content.h"
 #include "foundation/log.h"
 
@@ -144,7 +144,7 @@ void CMainGameLayer::showStartingState() {
     buttons->showStartingState();
     showCorner(~kUnfoldedAreas);
     buttons->showNotices();
-    const auto week = leadSubject(&QXHeroUnit::loginSevenSubject);
+    const auto week = leadSubject(&HeroParts::loginSevenSubject);
     if (week) offers->offerFirstDaysGift();
     if (week && !week->isStartActivity()) hideSevenLogin();
     status->flushBuffGrid();
@@ -193,7 +193,7 @@ void CMainGameLayer::hideSevenLogin() {
 }
 
 bool CMainGameLayer::testisOpenActivityEffect(int level) const {
-    const auto activities = leadSubject(&QXHeroUnit::activitySubject);
+    const auto activities = leadSubject(&HeroParts::activitySubject);
     if (!activities) return false;
     const int present = leadHero()->get_Level();
     return std::ranges::any_of(activities->get_Activities(), [&](const QXGameActivity::Entry& activity) {

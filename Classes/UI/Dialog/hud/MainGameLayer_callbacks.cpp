@@ -6,8 +6,8 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/common/java_calls.h"
 #include "Classes/subject/activities/qx_subject_online_award.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/open_main_btn_classify.h"
-#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_playerunit.h"
 
 namespace Tarnhold {

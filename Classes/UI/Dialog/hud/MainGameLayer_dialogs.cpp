@@ -13,6 +13,7 @@
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/requests/friends.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "Classes/unit/qx_populace_unit.h"
@@ -30,7 +31,7 @@ constexpr Point kBesideName{-50, -20};  // of the talk button
 // or above it.
 void keepOwnNameLegible(Node& button) {
     constexpr float kMostOfName = 60, kLineOfName = 16;  // from its middle
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!hero) return;
     Point name;
     hero->GetNameWorldPos(name);

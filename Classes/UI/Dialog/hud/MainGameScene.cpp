@@ -15,6 +15,8 @@
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/requests/town.h"
 #include "Classes/subject/missions/qx_subject_achievement.h"
+#include "Classes/unit/hero/lead_hero.h"
+#include "Classes/unit/hero/open_main_btn_classify.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/town_screens.h"
 #include "foundation/log.h"
@@ -71,7 +73,7 @@ bool MainGameScene::buildLayers() {
 }
 
 bool MainGameScene::updateRoleAttribute() {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!hero || !hero->role || !m_pMainGameLayer) return false;
     CMainGameLayer& hud = *m_pMainGameLayer;
     hud.status->setLevel(hero->get_Level());
@@ -118,7 +120,7 @@ bool MainGameScene::SwithScene(const NetPacket_EnterScene& message) {
 
 bool MainGameScene::InitSceneWithRole(const XString& path) {
     // The hero outlives the old map, and gets no new figure if the next one cannot be loaded.
-    if (const auto hero = leadHero()) {
+    if (const auto hero = leadUnit()) {
         hero->unitMove.Stop();
         hero->ClearShow();
         hero->scene = nullptr;
@@ -156,7 +158,7 @@ void MainGameScene::onEnter() {
     if (!m_pMainGameLayer) return;
 
     m_pMainGameLayer->news->offerSevenLoginOnce();
-    if (const auto hero = leadHero(); hero && hero->IsOverlooKCity()) {
+    if (const auto hero = leadUnit(); hero && hero->IsOverlooKCity()) {
         SetOverlookScene();
     } else {
         m_pMainGameLayer->openLeadLayerForMainMissionTrack(0, 0);
@@ -187,7 +189,7 @@ NewsPlace MainGameScene::newsPlace() const {
 }
 
 void MainGameScene::announceAchievement() {
-    const auto achievements = leadSubject(&QXHeroUnit::achievementSubject);
+    const auto achievements = leadSubject(&HeroParts::achievementSubject);
     if (!achievements || achievements->GetNewAchievementCount() == 0) return;
     if (m_pMainGameLayer && (m_pMainGameLayer->news->awaitsStory() || m_pMainGameLayer->news->holdsNews()))
         return;

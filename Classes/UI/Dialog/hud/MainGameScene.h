@@ -14,6 +14,7 @@ namespace Tarnhold {
 
 class CMainGameFuncLayer;
 class CMainGameLayer;
+class HeroParts;
 enum SingleValueClassify : int;
 struct NavigateRefPopulace;
 struct NetPacket_EnterScene;
@@ -77,7 +78,7 @@ public:
 
 private:
     void InitHero(const NetPacket_EnterScene& message);
-    void subscribeToHero(QXHeroUnit& hero);
+    void subscribeToHero(HeroParts& hero);
     void onSingleValueChanged(SingleValueClassify kind);
     void FlushBattleVisible();  // which residents are seen, and the marks above them
 

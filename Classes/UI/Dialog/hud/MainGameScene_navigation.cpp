@@ -19,6 +19,8 @@
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/map/figure_actions.h"
 #include "Classes/rules/populace_functions.h"
+#include "Classes/unit/hero/lead_hero.h"
+#include "Classes/unit/hero/open_main_btn_classify.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_populace_unit.h"
 #include "engine/composites.h"
@@ -135,7 +137,7 @@ bool runHudFunction(CMainGameLayer* hud, int function) {
 
 void MainGameScene::ExecuteCommand(const XString& command) {
     const std::vector<XString> words = piecesOf(command, " ");
-    if (!mapScene || !leadHero() || words.size() < 2) return;
+    if (!mapScene || !leadUnit() || words.size() < 2) return;
 
     if (words[0] == "talk" && words.size() >= 3) {
         runTalk(words[1], words[2]);
@@ -238,7 +240,7 @@ bool MainGameScene::approachGate(const Npc& gate, const XString& command) {
 
 // The place is that of the resident, but he may have moved.
 bool MainGameScene::approach(const QXPopulaceUnit& npc, Point place, engine::Action* talk) {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     engine::Node* figure = npc.GetActionShape() ? npc.GetActionShape()->get_Sprite() : nullptr;
     if (!hero || !figure) return false;
     if ((placeOf(*hero) - placeOf(npc)).length() <= QXPopulaceUnit::kTalkingRange) {

@@ -5,6 +5,7 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/map/figure_actions.h"
 #include "Classes/rules/populace_functions.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_populace_unit.h"
 #include "engine/sprite.h"
@@ -18,7 +19,7 @@ namespace {
 constexpr float kSquaredReach = 23000;  // a tap on a player who is farther away is meant for the ground
 
 const ActionShape* heroFigure() {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     return hero ? hero->GetActionShape() : nullptr;
 }
 
@@ -46,7 +47,7 @@ void MainGameScene::onTap(Point point) {
     int index = 0;
     const REF<Shape> figure = mapScene->HitTestRoleLayer(point, index, takesTap).shape;
     const bool selected = mapScene->set_SelectedUnit(figure.get());
-    if (const auto hero = leadHero(); hero && !selected) {
+    if (const auto hero = leadUnit(); hero && !selected) {
         m_strPendingCommand.Empty();
         hero->MoveAndSend(mapScene->get_Layer(Layer_Roles)->WorldToLayer(point), nullptr);
     }

@@ -9,7 +9,9 @@
 #include "Classes/subject/hero/qx_subject_herostate.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
+#include "Classes/unit/hero/hero_pets.h"
 #include "Classes/unit/hero/hero_screens.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "Classes/unit/vip_ring.h"
@@ -54,7 +56,7 @@ bool isEminent(const NetPacket_LoadPlayer& player) {
 
 void MainGameScene::InitHero(const NetPacket_EnterScene& message) {
     selectionChanged_ = mapScene->selectionEvent.subscribe([this](auto unit) { onTargetUnitChanged(unit); });
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!hero || !hero->role) return;
 
     hero->unitId = message.heroUnit;
@@ -64,11 +66,11 @@ void MainGameScene::InitHero(const NetPacket_EnterScene& message) {
     figure.SetHalo("fx/ui/role_halo.tpxml");
     showVipRing(*hero, unsigned(hero->get_VipLevel()));
     if (hero->heroStateSubject) hero->heroStateSubject->ShowEffects();
-    hero->SetPetActionShape(hero->carriedPet.lock());
+    hero->SetPetActionShape(hero->pets->carriedPet.lock());
     subscribeToHero(*hero);
 }
 
-void MainGameScene::subscribeToHero(QXHeroUnit& hero) {
+void MainGameScene::subscribeToHero(HeroParts& hero) {
     heroSubscriptions_.clear();
     auto flush = [this](auto...) { FlushBattleVisible(); };
     heroSubscriptions_.listen(hero.singleValueEvent,
@@ -84,14 +86,14 @@ void MainGameScene::onSingleValueChanged(SingleValueClassify kind) {
                                    SingleValue_Stamina, SingleValue_VipLevel, SingleValue_Exp,
                                    SingleValue_Combat};
     if (std::ranges::count(kOnThePlate, int(kind))) updateRoleAttribute();
-    if (const auto hero = leadHero(); hero && kind == SingleValue_VipLevel) {
+    if (const auto hero = leadUnit(); hero && kind == SingleValue_VipLevel) {
         showVipRing(*hero, unsigned(hero->get_VipLevel()));
         hero->ShowNameLabel();
     }
 }
 
 void MainGameScene::FlushBattleVisible() {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!hero || !mapScene) return;
     hero->SetNameColor(kHeroNameColour);
     hero->ShowNameLabel();
@@ -103,7 +105,7 @@ void MainGameScene::FlushBattleVisible() {
 bool MainGameScene::CreatePopulace(const NetPacket_LoadPopulace& message) {
     if (!mapScene || isHero(*mapScene, message.unit)) return false;
     const auto npc = mapScene->CreatePopulace(message);
-    if (npc) mapScene->AddIndicator(*npc, false, leadSubject(&QXHeroUnit::missionSubject));
+    if (npc) mapScene->AddIndicator(*npc, false, leadSubject(&HeroParts::missionSubject));
     return bool(npc);
 }
 
@@ -118,7 +120,7 @@ bool MainGameScene::CreatePlayer(const NetPacket_LoadPlayer& message) {
     const bool isKnown = mapScene->FindUnit(message.unit) != nullptr;
     if (!isKnown && !isEminent(message) && !mapScene->HasRoomForPlayer()) return false;
     const auto player = QXPlayerUnit::make();
-    if (!player->Initialize(message.unit, QXHeroUnit::FindProfession(message.profession))) {
+    if (!player->Initialize(message.unit, HeroParts::FindProfession(message.profession))) {
         logLine("%s",
                 translateFormat("load player err 职业不对 profession %d", int(message.profession)).c_str());
         return false;

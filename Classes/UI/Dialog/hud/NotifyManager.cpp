@@ -12,7 +12,9 @@
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/subject/hero/qx_subject_spirit.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
+#include "Classes/unit/hero/hero_functions.h"
 #include "Classes/unit/hero/hero_screens.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
@@ -39,7 +41,7 @@ bool NotifyManager::init(const std::vector<MainFuncBtn*>* buttons, engine::Node*
         screens<RedDotScreens>().show.subscribe([this](auto... dot) { SetNotifyVisible(dot...); }),
         screens<HeroScreens>().guildValueChanged.subscribe([this] { showGuildDot(); }),
         screens<ClockScreens>().serverTime.subscribe([this](int seconds) { AddSchedule(seconds); })};
-    if (const auto guild = leadSubject(&QXHeroUnit::guildSubject))
+    if (const auto guild = leadSubject(&HeroParts::guildSubject))
         subscriptions_.push_back(guild->event.subscribe([this](GuildEvent news, int, const XString&) {
             if (std::ranges::count(kGuildDotNews, news)) showGuildDot();
         }));
@@ -47,12 +49,12 @@ bool NotifyManager::init(const std::vector<MainFuncBtn*>* buttons, engine::Node*
 }
 
 void NotifyManager::AutoAddAllMainBtnNotify() {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!hero) return;
     for (MainFuncBtn* button : *buttons_) {
         const OpenMainBtnClassify function = button->getFuncClassify();
         if (!std::ranges::count(kDottedFunctions, function) || m_mapNotifyPoints.contains(function) ||
-            !hero->IsFuncOpened(function))
+            !hero->functions->IsFuncOpened(function))
             continue;
         auto* dot = UIXMLMgr::createNodeFromCommonCtlName<NotifyRedPoint>("notify_red_point");
         if (dot && dot->initialization(button, CtrlShape_Round)) AddNotifyPoint(function, dot);
@@ -70,7 +72,7 @@ void NotifyManager::SetNotifyVisible(unsigned id, bool visible) {
 }
 
 void NotifyManager::RefreshAllVisible() {
-    if (const auto hero = leadHero(); hero && !m_mapNotifyPoints.empty()) {
+    if (const auto hero = leadUnit(); hero && !m_mapNotifyPoints.empty()) {
         auto ask = [this](OpenMainBtnClassify function, const auto& model) {
             if (model && m_mapNotifyPoints.contains(function)) showDot(function, model->IsShowNotify());
         };
@@ -88,7 +90,7 @@ void NotifyManager::RefreshAllVisible() {
 }
 
 void NotifyManager::showGuildDot() {
-    const auto guild = leadSubject(&QXHeroUnit::guildSubject);
+    const auto guild = leadSubject(&HeroParts::guildSubject);
     if (guild) SetNotifyVisible(OpenMainBtn_Guild, guild->IsShowNotify());
 }
 
@@ -112,7 +114,7 @@ void NotifyManager::AddSchedule(int seconds) {
 
 // A worship that is due lights the dot even when the day's are used up.
 void NotifyManager::ScheduleShowGuiBaiNotifyOrFalse(float) {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!hero) return;
     const auto& worship = hero->expActivitySubject;
     const bool usedUp = worship && worship->usesToday >= worship->kUsesEachDay;

@@ -4,7 +4,8 @@
 #include "Classes/UI/Controller/controls/CRollLabel.h"
 #include "Classes/UI/Controller/controls/CTTFLabel.h"
 #include "Classes/UI/Dialog/chat/chat_look.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_chat.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
 
 namespace Tarnhold {
@@ -19,7 +20,7 @@ constexpr size_t kMostWaitingLines = 50, kMostWaitingNotices = 20;
 // Hands the strip the text of each such event of the system channel.
 Tovic::Subscription feed(auto* strip, ChatEvent wanted) {
     const auto hero = leadHero();
-    const auto chat = hero ? hero->get_Chat(Chat_System) : nullptr;
+    const auto chat = hero ? hero->chat->get_Chat(Chat_System) : nullptr;
     if (!chat) return {};
     return chat->event.subscribe([=](ChatEvent event, ChatType, int, const XString& text, const auto&...) {
         if (event == wanted) strip->addMsg(text);

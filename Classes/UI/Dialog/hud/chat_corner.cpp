@@ -9,8 +9,9 @@
 #include "Classes/UI/Dialog/hud/SystemMsgLayer.h"
 #include "Classes/UI/Dialog/hud/replace_action.h"
 #include "Classes/common/player_name.h"
+#include "Classes/unit/hero/hero_chat.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_chat.h"
-#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 #include "engine/menu.h"
 
@@ -69,7 +70,7 @@ ChatLayer* ChatCorner::prepareDialog() {
 // ---- A private message
 
 void ChatCorner::listenToHero() {
-    const auto chat = leadHero() ? leadHero()->get_Chat(Chat_Private) : nullptr;
+    const auto chat = leadHero() ? leadHero()->chat->get_Chat(Chat_Private) : nullptr;
     if (!chat) return;
     subscriptions_.listen(
         chat->event, [this](ChatEvent event, ChatType channel, int, const XString&, const XString& sender,

@@ -5,7 +5,7 @@
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/screen_tables.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 
 namespace Tarnhold {
 

@@ -22,7 +22,7 @@
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/hero/qx_subject_herostate.h"
 #include "Classes/unit/hero/hero_screens.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
 #include "foundation/translate.h"
 
@@ -64,7 +64,7 @@ Control* valueOfRow(const Node* tips, int rowTag) {
     return row ? dynamic_cast<Control*>(row->getChildByTag(1)) : nullptr;
 }
 
-unsigned missingStamina(const QXHeroUnit& hero) {
+unsigned missingStamina(const HeroParts& hero) {
     const unsigned most = unsigned(hero.get_MaxStamina());
     return most - std::min(hero.GetSingleValue(SingleValue_Stamina), most);
 }
@@ -228,7 +228,7 @@ void HeroStatus::onStaminnaCDOut() {
 // ---- Buffs
 
 void HeroStatus::flushBuffGrid() {
-    const auto subject = leadSubject(&QXHeroUnit::heroStateSubject);
+    const auto subject = leadSubject(&HeroParts::heroStateSubject);
     if (!buffGrid_ || !subject) return;
     const std::vector<HeroStateUnit>& states = subject->get_States();
     const int cellsBefore = buffGrid_->getUnitCount(), count = int(states.size());

@@ -12,7 +12,8 @@
 #include "Classes/att/screen_tables.h"
 #include "Classes/subject/activities/qx_subject_online_award.h"
 #include "Classes/subject/activities/qx_subject_sevendaylogin.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
+#include "Classes/unit/hero/open_main_btn_classify.h"
 #include "engine/actions.h"
 #include "foundation/translate.h"
 
@@ -37,7 +38,7 @@ SparkleClock& sparkleClock() {
     return clock;
 }
 
-bool isFirstDayGiftOffered(const QXHeroUnit& hero) {
+bool isFirstDayGiftOffered(const HeroParts& hero) {
     const MainBtnOpenRuleAtt* rule = rowOrLast(screenTables().mainButtonRules, OpenMainBtn_SevenDays);
     return rule && hero.get_Level() >= rule->heroLevel && hero.loginSevenSubject->today == 0;
 }
@@ -114,7 +115,7 @@ void HudOffers::withdrawFirstDaysGift() {
 
 void HudOffers::updateOnlineAwardChanged(float dt) {
     lineUp();
-    const auto week = leadSubject(&QXHeroUnit::loginSevenSubject);
+    const auto week = leadSubject(&HeroParts::loginSevenSubject);
     if (!firstDay_.button || !week || !week->isStartActivity()) return;
     offerFirstDaysGift();
     if (!firstDay_.button->isEnabled()) return;

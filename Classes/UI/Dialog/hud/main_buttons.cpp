@@ -12,8 +12,10 @@
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
+#include "Classes/unit/hero/hero_gifts.h"
+#include "Classes/unit/hero/hero_mail.h"
 #include "Classes/unit/hero/hero_screens.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_tipinfo.h"
 
 using engine::Point;
@@ -87,8 +89,8 @@ void MainButtons::listenToHero() {
         swapFirstPayForRecharge();
         glowsAt(OpenMainBtn_Fashion);  // there may be an outfit for his new VIP level
     });
-    if (hero->tipinfo)
-        subscriptions_.listen(hero->tipinfo->event, [this](auto... news) { updateTipInfos(news...); });
+    if (hero->mail->tipinfo)
+        subscriptions_.listen(hero->mail->tipinfo->event, [this](auto... news) { updateTipInfos(news...); });
     if (hero->skillSubject) {
         subscriptions_.listen(hero->skillSubject->skillEvent,
                               [glowsAt](SkillEventClassify event, SkillClassify kind, auto...) {
@@ -192,7 +194,7 @@ void MainButtons::UpdataSortBtnShow() {
 
 void MainButtons::showLevelGiftDot() {
     const auto hero = leadHero();
-    showPart(levelGift_, kGiftDotTag, hero && hero->IsAwardLevel());
+    showPart(levelGift_, kGiftDotTag, hero && hero->gifts->IsAwardLevel());
 }
 
 void MainButtons::removeGift(int tag) {

@@ -12,7 +12,8 @@
 #include "Classes/subject/cooldown.h"
 #include "Classes/subject/lotteries/qx_subject_lotterydraw.h"
 #include "Classes/subject/missions/qx_subject_achievement.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_mail.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_tipinfo.h"
 
 namespace Tarnhold {
@@ -62,7 +63,7 @@ bool endGlow(const FunctionButtons& buttons, OpenMainBtnClassify function) {
     return true;
 }
 
-bool hasSomethingToTake(const QXHeroUnit& hero, OpenMainBtnClassify function) {
+bool hasSomethingToTake(const HeroParts& hero, OpenMainBtnClassify function) {
     const auto& wheel = hero.lotteryDrawSubject;
     switch (function) {
         case OpenMainBtn_FirstPay:
@@ -137,8 +138,8 @@ void MainButtons::showNotices() {
 
 void MainButtons::updateTipInfos(TipInfoEvent event, long long id, const XString& name) {
     const auto hero = leadHero();
-    if (!hero || !hero->tipinfo) return;
-    const QXTipinfo& tips = *hero->tipinfo;
+    if (!hero || !hero->mail->tipinfo) return;
+    const QXTipinfo& tips = *hero->mail->tipinfo;
     bool lit = reminder.button && reminder.button->getRunAction();
     auto announce = [&](const XString& kind) {
         isForFunctionButton(kind) ? setMainBtnShowTip(kind, true) : void(lit = true);

@@ -13,7 +13,7 @@ namespace Tarnhold {
 
 class ActivityAwardResultLayer;
 class MaterialRequestLayer;
-class QXHeroUnit;
+class HeroParts;
 enum SingleValueClassify : int;
 
 class CMainGameFuncLayer : public CommonLayer {
@@ -58,7 +58,7 @@ public:
     void makeRoomForDialog();                           // one has opened over what plays
 
 private:
-    void subscribeToHero(QXHeroUnit& hero);
+    void subscribeToHero(HeroParts& hero);
     void subscribeToNews();
     void onExperienceChanged(SingleValueClassify part);
     void tellExperience();

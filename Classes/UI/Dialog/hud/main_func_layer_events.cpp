@@ -10,7 +10,7 @@
 #include "Classes/subject/offer_screens.h"
 #include "Classes/unit/goods/goods_screens.h"
 #include "Classes/unit/goods/qx_wallet.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 
 namespace Tarnhold {
 
@@ -88,7 +88,7 @@ void CMainGameFuncLayer::onExperienceChanged(SingleValueClassify part) {
     runAction(callAfter(part == SingleValue_Level ? kUntilBothAreHere : 0, [this] { tellExperience(); }));
 }
 
-void CMainGameFuncLayer::subscribeToHero(QXHeroUnit& hero) {
+void CMainGameFuncLayer::subscribeToHero(HeroParts& hero) {
     totalExperience_ = hero.GetTotalExp();
     heroSubscriptions_.listen(hero.moneyEvent, [this](auto... news) { onMoneyChanged(*this, news...); });
     heroSubscriptions_.listen(hero.singleValueEvent, [this](SingleValueClassify kind, int value, int change) {

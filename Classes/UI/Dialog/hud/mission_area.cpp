@@ -14,7 +14,7 @@
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/log_kinds.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 
 namespace Tarnhold {
 
@@ -26,7 +26,7 @@ constexpr int kMainMissionTag = 7000, kTrackerTag = 13200;
 int mainMissionFor(int held) {
     if (held) return held;
     QXMissionSubject::Records acceptable;
-    if (const auto log = leadSubject(&QXHeroUnit::missionSubject))
+    if (const auto log = leadSubject(&HeroParts::missionSubject))
         log->LookforAcceptableMission(acceptable, true);
     for (const MissionAttribute* record : acceptable | std::views::reverse) {
         if (record->isMainLine() && !record->hidden) return int(record->ID);
@@ -58,7 +58,7 @@ void MissionArea::onMainMissionTrackClicked(engine::Node*) {
 }
 
 int MissionArea::GetCurMainMissionID() {
-    const auto log = leadSubject(&QXHeroUnit::missionSubject);
+    const auto log = leadSubject(&HeroParts::missionSubject);
     if (!log) return 0;
     for (const auto& held : log->get_ActiveMissions()) {
         if (held->attribute->isMainLine()) return int(held->get_ID());
@@ -67,7 +67,7 @@ int MissionArea::GetCurMainMissionID() {
 }
 
 void MissionArea::updateMainMissionTrack() {
-    const auto log = leadSubject(&QXHeroUnit::missionSubject);
+    const auto log = leadSubject(&HeroParts::missionSubject);
     if (!button_ || !log) return;
     if (const int id = mainMissionFor(GetCurMainMissionID())) {
         button_->setMissionUnit(id);

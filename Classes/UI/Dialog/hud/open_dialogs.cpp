@@ -39,6 +39,7 @@
 #include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/subject/lotteries/qx_subject_lotterydraw.h"
 #include "Classes/unit/goods/qx_store.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/open_main_btn_classify.h"
 #include "Classes/unit/hero/qx_herounit.h"
 
@@ -191,7 +192,7 @@ void openHomeDialog() {
 }
 
 void openFriendHomeDialog(const XString& name) {
-    const auto home = leadSubject(&QXHeroUnit::homeSubject);
+    const auto home = leadSubject(&HeroParts::homeSubject);
     if (name.IsEmpty() || !home || !getDialog("CFriendHomeLayer")) return;
     if (auto* dialog = getDialog<CFriendHomeLayer>()) dialog->reset(name);
     home->QueryFriendFarmData(name);
@@ -240,7 +241,7 @@ void openTopListDialog() {
 }
 
 void requestCombatSortDialog() {
-    const auto boards = leadSubject(&QXHeroUnit::timePrisionSubject);
+    const auto boards = leadSubject(&HeroParts::timePrisionSubject);
     if (!boards) return;
     boards->OpenRankings();
     WaitingNote::awaitDialog();
@@ -321,7 +322,7 @@ void openEveryDayGameActivity() {
 
 // The suns hold the prizes of a lottery, so they come and go with it.
 static bool testLotteryOpen() {
-    const auto wheel = leadSubject(&QXHeroUnit::lotteryDrawSubject);
+    const auto wheel = leadSubject(&HeroParts::lotteryDrawSubject);
     return wheel && (wheel->isOpen || refuse("大转盘活动未开启"));
 }
 
@@ -348,7 +349,7 @@ void openGuiBaiDialog() {
 // It comes unasked, so its lack is no news to the player. Whoever is on his way to a townsman still goes
 // there, but doesn't talk to him: that would close the dialog for the rest of the day.
 void openLandReward() {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (hero && hero->unitMove.IsMoving())
         hero->unitMove.Init(hero->unitMove.get_Waypoints().back(), nullptr, hero.get(), true);
     gameApp().pushFullscreenUI(getDialog("CLandRewardLayer"), kNoArea);

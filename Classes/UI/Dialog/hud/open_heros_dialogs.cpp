@@ -17,6 +17,9 @@
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/toast.h"
+#include "Classes/unit/hero/hero_figures.h"
+#include "Classes/unit/hero/hero_functions.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/open_main_btn_classify.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_playerunit.h"
@@ -30,13 +33,14 @@ using enum InventoryScreenMode;
 // Tells him when it will open.
 bool testFuncOpened(OpenMainBtnClassify function) {
     const auto hero = leadHero();
-    return hero && (hero->IsFuncOpened(function) || refuseWith(QXHeroUnit::GetFuncOpenRuleTip(function)));
+    return hero && (hero->functions->IsFuncOpened(function) ||
+                    refuseWith(HeroFunctions::GetFuncOpenRuleTip(function)));
 }
 
 void showInBag(WalletClassify wallet) {
     const auto hero = leadHero();
     auto* bag = getDialog<CKitbagLayer>();
-    if (hero && bag) bag->BindWallet(hero->wallets[size_t(wallet)]);
+    if (hero && bag) bag->BindWallet(hero->unit().wallets[size_t(wallet)]);
 }
 
 // An open left one goes first, with all above it, so that its former partner leaves too.
@@ -63,7 +67,7 @@ void openRoleAttDialog() {
     openPair(EquipmentAndAttributes, "CEquipLayer", "RoleAttLayer");
     const auto hero = leadHero();
     auto* attributes = getDialog<RoleAttLayer>();
-    if (hero && attributes) attributes->refresh(hero->role.get(), hero->get_CombatValues());
+    if (hero && attributes) attributes->refresh(hero->unit().role.get(), hero->figures->get_CombatValues());
 }
 
 void openEquipKitbagDialog() {

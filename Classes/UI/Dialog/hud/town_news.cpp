@@ -17,6 +17,7 @@
 #include "Classes/map/shape_function.h"
 #include "Classes/subject/activities/qx_subject_sevendaylogin.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/open_main_btn_classify.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/director.h"
@@ -143,7 +144,7 @@ void TownNews::tellNext(float) {
     if (isReading()) return;
     if (isWeeksGiftDue()) return openWeeksGift();
     if (visibleTalk(*hud_)) return;                             // he may have begun the next talk
-    if (leadHero() && leadHero()->unitMove.IsMoving()) return;  // or set out by himself
+    if (leadHero() && leadHero()->unit().unitMove.IsMoving()) return;  // or set out by himself
     unschedule(&TownNews::tellNext);
     isTelling_ = false;
     if (std::exchange(guideIsDue_, false) || isBeginner()) openLeadLayerForMainMissionTrack(0, 0);
@@ -240,7 +241,7 @@ void TownNews::openLevelUpInfoDialog() {
 }
 
 bool TownNews::isWeeksGiftDue() const {
-    const auto week = leadSubject(&QXHeroUnit::loginSevenSubject);
+    const auto week = leadSubject(&HeroParts::loginSevenSubject);
     return !MainGameScene::bshow && week && week->isGetReward();
 }
 

@@ -5,7 +5,7 @@
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/UI/Dialog/lotteries/luxury_draw_layer.h"
 #include "Classes/UI/Dialog/lotteries/normal_draw_layer.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 
 namespace Tarnhold {
 

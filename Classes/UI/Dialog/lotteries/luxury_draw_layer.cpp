@@ -8,7 +8,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_sale_attribute.h"
 #include "Classes/subject/lotteries/qx_subject_shootsun.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -40,7 +40,7 @@ bool CLuxuryLotteryDrawLayer::initAfterCreate() {
 
 void CLuxuryLotteryDrawLayer::setVisible(bool visible) {
     LotteryPage::setVisible(visible);
-    const auto lottery = leadSubject(&QXHeroUnit::shootSunSubject);
+    const auto lottery = leadSubject(&HeroParts::shootSunSubject);
     if (!visible || !lottery) return;
     RefreshTime();
     showPrices(activityTables().LuxuryLotteryDrawCost);
@@ -50,7 +50,7 @@ void CLuxuryLotteryDrawLayer::setVisible(bool visible) {
 }
 
 void CLuxuryLotteryDrawLayer::SynchInfo() {
-    if (const auto lottery = leadSubject(&QXHeroUnit::shootSunSubject)) lottery->SynchInfo();
+    if (const auto lottery = leadSubject(&HeroParts::shootSunSubject)) lottery->SynchInfo();
 }
 
 const PrizeAttribute* CLuxuryLotteryDrawLayer::prizeOf(unsigned id) const {
@@ -62,12 +62,12 @@ XString CLuxuryLotteryDrawLayer::newsOf(const char* winner, const char* item) co
 }
 
 bool CLuxuryLotteryDrawLayer::shoot(int kind) {
-    const auto lottery = leadSubject(&QXHeroUnit::shootSunSubject);
+    const auto lottery = leadSubject(&HeroParts::shootSunSubject);
     return lottery && lottery->Shoot(unsigned(kind));
 }
 
 void CLuxuryLotteryDrawLayer::RefreshDatas() {
-    const auto lottery = leadSubject(&QXHeroUnit::shootSunSubject);
+    const auto lottery = leadSubject(&HeroParts::shootSunSubject);
     if (!lottery) return;
     XString points;
     points.Format("%u", lottery->points);
@@ -76,7 +76,7 @@ void CLuxuryLotteryDrawLayer::RefreshDatas() {
 }
 
 void CLuxuryLotteryDrawLayer::RefreshTime() {
-    const auto lottery = leadSubject(&QXHeroUnit::shootSunSubject);
+    const auto lottery = leadSubject(&HeroParts::shootSunSubject);
     auto* time = find<TimeCountCtl>(kTimeTag);
     if (!lottery || !time) return;
     const bool runs = lottery->secondsLeft != 0;

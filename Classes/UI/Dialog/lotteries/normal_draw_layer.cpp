@@ -10,8 +10,8 @@
 #include "Classes/subject/cooldown.h"
 #include "Classes/subject/lotteries/qx_subject_lotterydraw.h"
 #include "Classes/unit/hero/hero_screens.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/open_main_btn_classify.h"
-#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -63,7 +63,7 @@ void CNormalLotteryDrawLayer::setVisible(bool visible) {
 }
 
 void CNormalLotteryDrawLayer::SynchInfo() {
-    if (const auto wheel = leadSubject(&QXHeroUnit::lotteryDrawSubject)) wheel->SynchInfo();
+    if (const auto wheel = leadSubject(&HeroParts::lotteryDrawSubject)) wheel->SynchInfo();
 }
 
 const PrizeAttribute* CNormalLotteryDrawLayer::prizeOf(unsigned id) const {
@@ -75,7 +75,7 @@ XString CNormalLotteryDrawLayer::newsOf(const char* winner, const char* item) co
 }
 
 bool CNormalLotteryDrawLayer::shoot(int kind) {
-    const auto wheel = leadSubject(&QXHeroUnit::lotteryDrawSubject);
+    const auto wheel = leadSubject(&HeroParts::lotteryDrawSubject);
     return wheel && wheel->Shoot(unsigned(kind));
 }
 
@@ -108,7 +108,7 @@ void CNormalLotteryDrawLayer::showFreeDraw(bool ready) {
 }
 
 void CNormalLotteryDrawLayer::OnCDTimerOut() {
-    const auto wheel = leadSubject(&QXHeroUnit::lotteryDrawSubject);
+    const auto wheel = leadSubject(&HeroParts::lotteryDrawSubject);
     if (!wheel || wheel->freeSpins == 0) return;
     showFreeDraw(true);
     glow(true);

@@ -5,7 +5,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_sale_attribute.h"
 #include "Classes/subject/lotteries/qx_subject_shootsun.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -29,7 +29,7 @@ void CRedeemItemLayer::setVisible(bool visible) {
 
 void CRedeemItemLayer::InitData() {
     constexpr int kPointsTag = 1001;
-    const auto lottery = leadSubject(&QXHeroUnit::shootSunSubject);
+    const auto lottery = leadSubject(&HeroParts::shootSunSubject);
     if (!lottery) return;
     setPartText(this, kPointsTag, translateFormat("每次抽奖可获1积分，我的积分：%d", int(lottery->points)));
     for (RedeemItemUnitCtl* row : rows_)

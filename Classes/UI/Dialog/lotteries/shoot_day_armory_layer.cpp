@@ -9,7 +9,7 @@
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/subject/lotteries/qx_subject_shootsun.h"
 #include "Classes/subject/offer_screens.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

@@ -24,7 +24,7 @@
 #include "Classes/subject/lotteries/qx_subject_shootsun.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/unit/goods/goods_screens.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
 #include "foundation/translate.h"
 

@@ -12,7 +12,7 @@
 #include "Classes/map/town_errand.h"
 #include "Classes/subject/cooldown.h"
 #include "Classes/subject/lotteries/qx_subject_tombs.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/menu.h"
 
 namespace Tarnhold {

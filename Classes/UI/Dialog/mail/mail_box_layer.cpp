@@ -14,7 +14,8 @@
 #include "Classes/UI/Dialog/mail/mail_unit.h"
 #include "Classes/netpkt/requests/friends.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_mail.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_tipinfo.h"
 
 namespace Tarnhold {
@@ -65,8 +66,8 @@ void CMailBoxLayer::setVisible(bool visible) {
 void CMailBoxLayer::listen() {
     changes_.listen(screens<MailScreens>().listingComplete, [this] { updateLists(); });
     const auto hero = leadHero();
-    if (!hero || !hero->tipinfo) return;
-    changes_.listen(hero->tipinfo->event, [this](TipInfoEvent event, long long id, const XString&) {
+    if (!hero || !hero->mail->tipinfo) return;
+    changes_.listen(hero->mail->tipinfo->event, [this](TipInfoEvent event, long long id, const XString&) {
         if (id == chosenId_) waits_ = false;
         if (event != TipInfoEvent::Changed) listIsStale_ = true;
         if (event == TipInfoEvent::Changed && id == chosenId_) updateMailDescLayer();
@@ -83,10 +84,10 @@ void CMailBoxLayer::visit() {
 void CMailBoxLayer::updateLists() {
     listIsStale_ = false;
     const auto hero = leadHero();
-    if (!hero || !hero->tipinfo) return;
-    int64_t chosen = hero->tipinfo->FindTipinfo(chosenId_) ? chosenId_ : 0;
+    if (!hero || !hero->mail->tipinfo) return;
+    int64_t chosen = hero->mail->tipinfo->FindTipinfo(chosenId_) ? chosenId_ : 0;
     int count = 0;
-    for (const auto& [id, mail] : hero->tipinfo->entries) {
+    for (const auto& [id, mail] : hero->mail->tipinfo->entries) {
         if (mail->type.Left(1) == "_") continue;
         MailUnitCtl* row = rowAt(count);
         if (!row) break;
@@ -129,8 +130,8 @@ void CMailBoxLayer::SetChoosedId(int64_t mailId) {
 
 void CMailBoxLayer::updateMailDescLayer() {
     const auto hero = leadHero();
-    if (!hero || !hero->tipinfo) return;
-    const TipinfoPtr mail = hero->tipinfo->FindTipinfo(chosenId_);
+    if (!hero || !hero->mail->tipinfo) return;
+    const TipinfoPtr mail = hero->mail->tipinfo->FindTipinfo(chosenId_);
     showPart(this, kMailTag, mail != nullptr);
     waits_ &= mail && askedId_ == mail->id;
     if (!mail) return;
@@ -183,7 +184,7 @@ void CMailBoxLayer::showAttachments(const XString& params) {
 }
 
 void CMailBoxLayer::btnAwardCallback(engine::Object*) {
-    if (const auto hero = leadHero()) hero->ExecuteTipinfo(chosenId_);
+    if (const auto hero = leadHero()) hero->mail->ExecuteTipinfo(chosenId_);
 }
 
 }  // namespace Tarnhold

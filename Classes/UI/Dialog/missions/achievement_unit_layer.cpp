@@ -14,6 +14,9 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/common/bits.h"
 #include "Classes/subject/missions/qx_subject_achievement.h"
+#include "Classes/unit/goods/qx_goods.h"
+#include "Classes/unit/hero/hero_gifts.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/sprite.h"
 
@@ -82,7 +85,7 @@ const CallbackTable<AchievementPreviewUnit> AchievementPreviewUnit::callbacks = 
 };
 
 void AchievementPreviewUnit::btnAwardCallback(engine::Object*) {
-    if (const auto hero = leadHero()) hero->AwardAchievementGift(unsigned(type_), step_);
+    if (const auto hero = leadUnit()) hero->gifts->AwardAchievementGift(unsigned(type_), step_);
 }
 
 void AchievementPreviewUnit::Refresh(const AchievementAttribute& achievement, int index, int percent,
@@ -170,7 +173,7 @@ bool CAchievementUnitLayer::initAfterCreate() {
 }
 
 void CAchievementUnitLayer::updateShow(int group) {
-    const auto achievements = leadSubject(&QXHeroUnit::achievementSubject);
+    const auto achievements = leadSubject(&HeroParts::achievementSubject);
     if (!achievements || !scroll_ || !grid_) return;
     std::vector<const AchievementAttribute*> listed;
     for (const AchievementAttribute& achievement : theAtt.table<AchievementAttribute>()) {
@@ -193,7 +196,7 @@ void CAchievementUnitLayer::updateShow(int group) {
 }
 
 void CAchievementUnitLayer::RefreshAchievement(int type) {
-    const auto achievements = leadSubject(&QXHeroUnit::achievementSubject);
+    const auto achievements = leadSubject(&HeroParts::achievementSubject);
     const auto row = rows_.find(type);
     if (!achievements || row == rows_.end()) return;
     const AchievementAttribute& achievement = QXAchievementSubject::GetAchievementData(type);

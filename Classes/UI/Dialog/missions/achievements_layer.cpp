@@ -13,7 +13,7 @@
 #include "Classes/common/line_screens.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/subject/missions/qx_subject_achievement.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -98,7 +98,7 @@ void CAchievementsLayer::InitBtns() {
 
 // The groups with a gift to claim stand out, and so does the HUD's button that leads here.
 void CAchievementsLayer::ResetGroupButtonState() {
-    const auto achievements = leadSubject(&QXHeroUnit::achievementSubject);
+    const auto achievements = leadSubject(&HeroParts::achievementSubject);
     for (int i = 0; i < buttons_->getUnitCount(); ++i) {
         const bool hasGift = achievements && achievements->IsShowTabNotify(unsigned(button(i)->number));
         showPart(button(i), ActivityUnitBtn::kDotTag, hasGift);

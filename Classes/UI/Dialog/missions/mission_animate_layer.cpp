@@ -14,6 +14,7 @@
 #include "Classes/map/camera_actions.h"
 #include "Classes/map/figure_actions.h"
 #include "Classes/netpkt/packets_world.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_populace_unit.h"
 
@@ -182,7 +183,7 @@ ActionShape* MissionAnimateLayer::enter(const MissionAnimate_Role& actor) {
 
     if (actor.file != kHero) {
         figure->set_SpriteFile(actor.file, true);
-    } else if (const auto hero = leadHero(); hero && hero->role) {
+    } else if (const auto hero = leadUnit(); hero && hero->role) {
         figure->set_SpriteFile(hero->role->action, true);
     }
     figure->set_ActName(Act::BattleIdle, true, true, 0);
@@ -211,7 +212,7 @@ void MissionAnimateLayer::showWords(const Step& step) {
     if (!isHero) {
         setPartText(this, speaker.name, step.name);
         showPartPicture(this, speaker.head, step.head);
-    } else if (const auto hero = leadHero(); hero && hero->role) {
+    } else if (const auto hero = leadUnit(); hero && hero->role) {
         setPartText(this, speaker.name, hero->get_ShowName());
         showPartPicture(this, speaker.head, hero->role->headIcon);
     }

@@ -13,7 +13,7 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/mission_attribute.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"
 
@@ -62,7 +62,7 @@ void CMissionLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
     changes_.clear();
     if (!visible) return;
-    if (const auto log = leadSubject(&QXHeroUnit::missionSubject)) {
+    if (const auto log = leadSubject(&HeroParts::missionSubject)) {
         changes_.listen(log->event, [this](QXMissionSubject* subject, MissionEvent event, unsigned id, int) {
             onMissionChanged(*subject, event, id);
         });
@@ -75,7 +75,7 @@ void CMissionLayer::setVisible(bool visible) {
 // The chosen mission stays chosen; without one it is the first.
 void CMissionLayer::updateMissionList() {
     rows_->clear();
-    if (const auto log = leadSubject(&QXHeroUnit::missionSubject)) {
+    if (const auto log = leadSubject(&HeroParts::missionSubject)) {
         for (const auto& mission : log->get_ActiveMissions()) {
             if (!mission->attribute || mission->attribute->hidden) continue;
             auto* row = UIXMLMgr::createNodeFromCommonCtlName<MissionListUnit>("mission_list_unit");
@@ -118,7 +118,7 @@ void CMissionLayer::onMissionChanged(const QXMissionSubject& log, MissionEvent e
 // ---- The chosen mission
 
 bool CMissionLayer::updateMissionDesc(unsigned missionId) {
-    const auto log = leadSubject(&QXHeroUnit::missionSubject);
+    const auto log = leadSubject(&HeroParts::missionSubject);
     const auto held = log ? log->LookforMission(missionId) : nullptr;
     showPart(this, kDetailsTag, held && held->attribute);
     if (!held || !held->attribute) return false;

@@ -17,7 +17,7 @@
 #include "Classes/att/mission_attribute.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
 #include "engine/input.h"
 #include "foundation/log.h"
@@ -148,7 +148,7 @@ void CMissionTrackLayer::createHandle() {
     badge_ = handle->getChildByTag(kBadge);
     if (!badge_ && !(badge_ = UIXMLMgr::createCommonCtrlByName("btn_effect_mission", handle))) return;
     const float width = handle->getContentSize().width;
-    const auto log = leadSubject(&QXHeroUnit::missionSubject);
+    const auto log = leadSubject(&HeroParts::missionSubject);
     badge_->setPosition({width - 25, width - 5});
     badge_->setScale(1.1f);
     badge_->setVisible(log && log->IsHaveNewMission());
@@ -252,7 +252,7 @@ void CMissionTrackLayer::updateMissionList(bool autoSwitchTab) {
     if (!list_ || !tabs_) return;
     rows_.clear();
     list_->getContainer()->removeAllChildren();
-    const auto log = leadSubject(&QXHeroUnit::missionSubject);
+    const auto log = leadSubject(&HeroParts::missionSubject);
     if (!log) return;
 
     if (autoSwitchTab) switchToUsefulTab(*log);

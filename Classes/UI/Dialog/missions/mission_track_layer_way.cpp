@@ -14,7 +14,8 @@
 #include "Classes/common/toast.h"
 #include "Classes/subject/activities/qx_subject_gameactivity.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_functions.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -49,7 +50,7 @@ void showStage(const BattleStageDLevelAttribute* level, CBattleStageChooseLayer:
 
 void CMissionTrackLayer::onMissionTrackUnitClicked(unsigned missionId) {
     const auto* mission = theAtt.table<MissionAttribute>().find(missionId);
-    const auto log = leadSubject(&QXHeroUnit::missionSubject);
+    const auto log = leadSubject(&HeroParts::missionSubject);
     if (!mission || !log) return;
     if (int(mission->minLevel) > leadHero()->get_Level())
         return toastWith(translateFormat("%d级可接此任务", int(mission->minLevel)));
@@ -91,7 +92,7 @@ bool CMissionTrackLayer::leadToFeature(unsigned missionId) {
 }
 
 void CMissionTrackLayer::leadToActivity(unsigned activityId, unsigned missionId) {
-    if (!leadHero()->IsFuncOpened(OpenMainBtn_Activity)) return toast("该功能尚未开放");
+    if (!leadHero()->functions->IsFuncOpened(OpenMainBtn_Activity)) return toast("该功能尚未开放");
     const auto activities = leadSubject<QXGameActivity>();
     const QXGameActivity::Entry* entry = activities ? activities->GetGameActivity(activityId) : nullptr;
     if (!entry) return;

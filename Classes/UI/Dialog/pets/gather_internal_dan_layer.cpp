@@ -7,6 +7,8 @@
 #include "Classes/att/pet_tables.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/log_kinds.h"
+#include "Classes/unit/hero/hero_pets.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 
@@ -68,7 +70,7 @@ void GatherInternalDanLayer::RandomShowUnit(float) {
 
 void GatherInternalDanLayer::btnSureCallback(engine::Object*) {
     constexpr unsigned kEffect = 24, kGathering = 3;
-    if (!leadHero() || !pet_ || !leadHero()->Pet_GatherInternalDan(petIndex(), true)) return;
+    if (!leadUnit() || !pet_ || !leadUnit()->pets->Pet_GatherInternalDan(petIndex(), true)) return;
     toast("聚丹成功！");
     unschedule(&GatherInternalDanLayer::RandomShowUnit);
     playPetEffect(find(kElixirTag), kEffect);

@@ -9,7 +9,8 @@
 #include "Classes/att/pet_attribute.h"
 #include "Classes/common/toast.h"
 #include "Classes/unit/goods/goods_screens.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_pets.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/qx_petunit.h"
 #include "foundation/translate.h"
 
@@ -119,7 +120,7 @@ void PetAttributeLayer::btnPetBattleCallback(engine::Object*) {
     if (!hero) return;
     const PetPtr& pet = dialog_->getSelectedPet();
     if (!pet) return toast("请选择要出战的宠物");
-    if (!hero->Pet_Carry(unsigned(hero->FindFirstPetSlot(pet)), true)) return;
+    if (!hero->pets->Pet_Carry(unsigned(hero->pets->FindFirstPetSlot(pet)), true)) return;
     setBattleBtnState(false);
     constexpr unsigned kCloseStep = kCarryStep + 1;
     CLeadInfoLayer::SaveLeadInfo(kCarryStep);
@@ -132,7 +133,8 @@ void PetAttributeLayer::btnPetCancelBattleCallback(engine::Object*) {
     if (!hero) return;
     const PetPtr& pet = dialog_->getSelectedPet();
     if (!pet) return toast("未选中宠物");
-    if (hero->Pet_CancelCarry(unsigned(hero->FindFirstPetSlot(pet)), true)) setBattleBtnState(true);
+    if (hero->pets->Pet_CancelCarry(unsigned(hero->pets->FindFirstPetSlot(pet)), true))
+        setBattleBtnState(true);
 }
 
 void PetAttributeLayer::btnPetUpgradeCallback(engine::Object*) {

@@ -4,7 +4,8 @@
 #include "Classes/UI/Controller/game/icons/PetIconCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_pets.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/qx_petunit.h"
 #include "engine/progress_timer.h"
 #include "foundation/translate.h"
@@ -52,7 +53,7 @@ bool PetChooseLayer::initAfterCreate() {
 
 void PetChooseLayer::updatePets() {
     const auto hero = leadHero();
-    auto pets = hero ? hero->pets : std::vector<PetPtr>();
+    auto pets = hero ? hero->pets->all : std::vector<PetPtr>();
     std::erase_if(pets, [this](const PetPtr& pet) { return !host_->offersPet(pet); });
     list_.show(sortedPets(std::move(pets), false));
     selected_ = nullptr;

@@ -14,6 +14,8 @@
 #include "Classes/att/pet_quality.h"
 #include "Classes/att/pet_tables.h"
 #include "Classes/map/shape_function.h"
+#include "Classes/unit/hero/hero_pets.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 
@@ -67,9 +69,9 @@ unsigned petShare(const QXPetUnit& pet, unsigned figure) {
 unsigned petCombatValue(const PetPtr& pet) {
     const auto hero = pet ? pet->owner.lock() : nullptr;  // his followers count, too
     if (!hero) return 0;
-    return hero->CombatValue_PetValue(pet, petShare(*pet, pet->get_Strenth()),
-                                      petShare(*pet, pet->get_Muscle()),
-                                      petShare(*pet, pet->get_Intelligence()));
+    return hero->pets->CombatValue_PetValue(pet, petShare(*pet, pet->get_Strenth()),
+                                            petShare(*pet, pet->get_Muscle()),
+                                            petShare(*pet, pet->get_Intelligence()));
 }
 
 float petExpPercent(const QXPetUnit& pet) {
@@ -110,7 +112,8 @@ void showPetMaterial(const engine::Node& dialog, const _GUID& material, int coun
     if (!hero || !item) return;
     showPartPicture(&dialog, kIconTag, item->icon);
     setPartText(&dialog, kNameTag, item->Name);
-    setPartText(&dialog, kCountTag, numberText(hero->Wallet_NumOfItem(material)) + "/" + numberText(count));
+    setPartText(&dialog, kCountTag,
+                numberText(hero->unit().Wallet_NumOfItem(material)) + "/" + numberText(count));
 }
 
 void playPetEffect(engine::Node* target, unsigned effect) {

@@ -13,11 +13,11 @@ struct _GUID;
 namespace Tarnhold {
 
 class ItemSetAttribute;
-class QXHeroUnit;
+class HeroParts;
 class QXPetUnit;
 
 using PetPtr = stl::shared_ptr<QXPetUnit>;
-using HeroPtr = stl::shared_ptr<QXHeroUnit>;
+using HeroPtr = stl::shared_ptr<HeroParts>;
 
 // ---- Aptitudes, in the rows of all tables: the total, then strength, intelligence and physique. They are
 // shown in whole hundreds, and the total is the sum of what stands below it.

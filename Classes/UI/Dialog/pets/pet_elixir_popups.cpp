@@ -10,7 +10,9 @@
 #include "Classes/common/hud_screens.h"
 #include "Classes/common/toast.h"
 #include "Classes/rules/item_effectors.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/goods/qx_wallet.h"
+#include "Classes/unit/hero/hero_pets.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/qx_petunit.h"
 
 namespace Tarnhold {
@@ -37,7 +39,7 @@ void PetElixirPopup::setVisible(bool visible) {
 }
 
 unsigned PetElixirPopup::petIndex() const {
-    return unsigned(leadHero()->FindFirstPetSlot(pet_));
+    return unsigned(leadHero()->pets->FindFirstPetSlot(pet_));
 }
 
 void PetElixirPopup::btnBuyCallback(engine::Object*) {
@@ -58,7 +60,7 @@ void OpenPetAcupointLayer::updateDatas() {
 }
 
 void OpenPetAcupointLayer::btnSureCallback(engine::Object*) {
-    if (!leadHero() || !pet_ || !leadHero()->Pet_OpenAcupoint(petIndex(), slot_, true)) return;
+    if (!leadHero() || !pet_ || !leadHero()->pets->Pet_OpenAcupoint(petIndex(), slot_, true)) return;
     setVisible(false);
     toast("成功开启灵穴！");
 }
@@ -119,7 +121,8 @@ void InternalDanInlayLayer::OnUnitCtlClicked(engine::Node* cell) {
 void InternalDanInlayLayer::btnInlayCallback(engine::Object*) {
     if (!leadHero() || !pet_) return;
     if (!chosen_) return toast("请选择内丹！");
-    if (!leadHero()->Pet_InlayInternalDan(petIndex(), slot_, unsigned(chosen_->getValue()), true)) return;
+    if (!leadHero()->pets->Pet_InlayInternalDan(petIndex(), slot_, unsigned(chosen_->getValue()), true))
+        return;
     setVisible(false);
     toast("镶嵌内丹成功！");
 }

@@ -2,7 +2,8 @@
 
 #include "Classes/UI/Controller/game/rows/pet_rows.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_pets.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/qx_petunit.h"
 
 namespace Tarnhold {
@@ -38,11 +39,11 @@ void PetFollowLayer::setVisible(bool visible) {
 
 void PetFollowLayer::UpdateUnits() {
     const HeroPtr master = dialog_ ? dialog_->getMaster() : nullptr;
-    const int reached = master ? int(master->GetPetStarFormationClassify()) : 0;
+    const int reached = master ? int(master->pets->GetPetStarFormationClassify()) : 0;
     for (int i = 0; i < int(QXPetUnit::kMostStars); ++i)
         tintPart(this, kFirstClassTag + i, i < reached ? kReached : kOutOfReach);
     for (size_t i = 0; master && i < slots_.size(); ++i) {
-        if (slots_[i]) slots_[i]->setBindUnit(master->followers[i].lock());
+        if (slots_[i]) slots_[i]->setBindUnit(master->pets->followers[i].lock());
     }
 }
 
@@ -57,12 +58,12 @@ void PetFollowLayer::OnUnitCtlClicked(engine::Node* cell) {
 }
 
 bool PetFollowLayer::offersPet(const PetPtr& pet) const {
-    return !leadHero()->IsFollower(pet);
+    return !leadHero()->pets->IsFollower(pet);
 }
 
 bool PetFollowLayer::takePet(unsigned slot, const PetPtr& pet) {
     const auto hero = leadHero();
-    return hero && hero->Pet_Follow(slot, unsigned(hero->FindFirstPetSlot(pet)), true);
+    return hero && hero->pets->Pet_Follow(slot, unsigned(hero->pets->FindFirstPetSlot(pet)), true);
 }
 
 }  // namespace Tarnhold

@@ -7,15 +7,19 @@
 #include "Classes/UI/Controller/layout/ui_paths.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/pet_attribute.h"
+#include "Classes/unit/goods/qx_goods.h"
+#include "Classes/unit/goods/qx_wallet.h"
+#include "Classes/unit/hero/hero_parts.h"
+#include "Classes/unit/hero/hero_pets.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 
 namespace Tarnhold {
 
-std::vector<PetGobbleUpUnit> petFoodOf(const QXHeroUnit& hero, const PetPtr& eater) {
+std::vector<PetGobbleUpUnit> petFoodOf(const HeroParts& hero, const PetPtr& eater) {
     std::vector<PetGobbleUpUnit> food;
-    for (const PetPtr& pet : hero.pets) {
-        if (pet != eater && !pet->carried && !hero.IsFollower(pet))
+    for (const PetPtr& pet : hero.pets->all) {
+        if (pet != eater && !pet->carried && !hero.pets->IsFollower(pet))
             food.push_back({.kind = PetGobbleUpUnit::Pet, .pet = pet, .grade = pet->quality});
     }
     const QXWallet* bag = hero.get_Wallet(WalletClassify::Backpack);
@@ -36,12 +40,12 @@ std::vector<PetGobbleUpUnit> petFoodOf(const QXHeroUnit& hero, const PetPtr& eat
     return food;
 }
 
-void PetMeal::add(const QXHeroUnit& hero, const PetGobbleUpUnit& food) {
+void PetMeal::add(const HeroParts& hero, const PetGobbleUpUnit& food) {
     if (food.kind == PetGobbleUpUnit::Pet) {
-        const int index = hero.FindFirstPetSlot(food.pet);
+        const int index = hero.pets->FindFirstPetSlot(food.pet);
         if (index > 0) pets.push_back(unsigned(index));
     } else {
-        const GoodsPtr goods = hero.get_Goods(WalletClassify::Backpack, food.slot);
+        const GoodsPtr goods = hero.unit().get_Goods(WalletClassify::Backpack, food.slot);
         if (goods && goods->record == food.item) bagSlots.push_back(food.slot);
     }
 }

@@ -7,6 +7,7 @@
 
 namespace Tarnhold {
 
+class HeroParts;
 class ItemAttribute;
 
 struct PetGobbleUpUnit {
@@ -21,14 +22,14 @@ struct PetGobbleUpUnit {
 };
 
 // The cheapest first. Those who go into battle with him stay.
-std::vector<PetGobbleUpUnit> petFoodOf(const QXHeroUnit& hero, const PetPtr& eater);
+std::vector<PetGobbleUpUnit> petFoodOf(const HeroParts& hero, const PetPtr& eater);
 
 // The numbers by which the hero and the server know it.
 struct PetMeal {
     std::vector<unsigned> pets, bagSlots;
 
     // Nothing when it is gone, or when something else lies in its place by now.
-    void add(const QXHeroUnit& hero, const PetGobbleUpUnit& food);
+    void add(const HeroParts& hero, const PetGobbleUpUnit& food);
 };
 
 // A cell of the list, the common control "pet_gobble_up_unit".

@@ -4,7 +4,8 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/att/pet_attribute.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_pets.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/qx_petunit.h"
 #include "foundation/translate.h"
 
@@ -56,7 +57,7 @@ void CPetInfoLayer::callbackVisibleTrue() {
 void CPetInfoLayer::btnOpenCallback(engine::Object*) {
     const auto hero = leadHero();
     if (!hero) return;
-    const int slot = hero->FindFirstPetSlot(pet_);
+    const int slot = hero->pets->FindFirstPetSlot(pet_);
     btnCloseCallback(nullptr);
     openPetDialog(slot);
     CLeadInfoLayer::SaveLeadInfo(kGuideStep);

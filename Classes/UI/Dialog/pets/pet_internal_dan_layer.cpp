@@ -5,7 +5,11 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/pets/gather_internal_dan_layer.h"
 #include "Classes/att/pet_tables.h"
+#include "Classes/att/wallet_classify.h"
 #include "Classes/common/toast.h"
+#include "Classes/unit/goods/qx_wallet.h"
+#include "Classes/unit/hero/hero_pets.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
@@ -40,7 +44,7 @@ bool PetInternalDanLayer::initAfterCreate() {
         showMoney(kind, hero->GetCurrency(kind), 0);
     events_.listen(hero->moneyEvent,
                    [this](MoneyClassify kind, int value, int change) { showMoney(kind, value, change); });
-    events_.listen(hero->petEvent, [this](const PetPtr& pet, PetEvent event, int slot, int) {
+    events_.listen(hero->pets->petEvent, [this](const PetPtr& pet, PetEvent event, int slot, int) {
         OnPetChanged(pet, event, unsigned(slot));
     });
     if (QXWallet* bag = hero->get_Wallet(WalletClassify::Backpack))
@@ -92,7 +96,7 @@ void PetInternalDanLayer::checkCanOpen() {
         slots_[slot]->setOpenState(
             hero && pet && needs && buttonsEnabled_ && pet->internalDans[slot] < QXPetUnit::kNoDan &&
             int64_t(pet->level) >= needs->petLevel &&
-            (!needs->material || hero->Wallet_NumOfItem(needs->material) >= needs->count));
+            (!needs->material || hero->unit().Wallet_NumOfItem(needs->material) >= needs->count));
     }
 }
 
@@ -132,7 +136,8 @@ void PetInternalDanLayer::OnUnitCtlClicked(engine::Node* node) {
 void PetInternalDanLayer::openPetAcupointLayer(unsigned slot) {
     const auto hero = leadHero();
     if (slot > 1) PetElixirPopup::open(opening_, *this, *this, selectedPet(), slot);
-    if (slot == 1 && hero && hero->Pet_OpenAcupoint(unsigned(hero->FindFirstPetSlot(selectedPet())), 1, true))
+    if (slot == 1 && hero &&
+        hero->pets->Pet_OpenAcupoint(unsigned(hero->pets->FindFirstPetSlot(selectedPet())), 1, true))
         toast("成功开启灵穴！");
 }
 
@@ -145,7 +150,8 @@ void PetInternalDanLayer::btnPickDanCallback(engine::Object*) {
     setPickBtn(false);
     const auto hero = leadHero();
     const PetPtr pet = selectedPet();
-    if (hero && pet && hero->Pet_PickInternalDan(unsigned(hero->FindFirstPetSlot(pet)), chosen_, true))
+    if (hero && pet &&
+        hero->pets->Pet_PickInternalDan(unsigned(hero->pets->FindFirstPetSlot(pet)), chosen_, true))
         toast("摘取内丹成功！");
 }
 

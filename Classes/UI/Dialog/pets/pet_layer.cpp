@@ -13,8 +13,10 @@
 #include "Classes/common/screen_events.h"
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
+#include "Classes/unit/hero/hero_functions.h"
+#include "Classes/unit/hero/hero_pets.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/open_main_btn_classify.h"
-#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 
 namespace Tarnhold {
@@ -63,7 +65,7 @@ void CPetLayer::open(const HeroPtr& master, int pet) {
 bool CPetLayer::initAfterCreate() {
     if (!need(tabs_, kTabsTag)) return false;
     tabs_->setDelegate(this);
-    list_.build(find<CommonPageScroll>(kListTag), QXHeroUnit::kMostPets,
+    list_.build(find<CommonPageScroll>(kListTag), HeroPets::kMostPets,
                 [this](int position) { updateChooseFrame(position); });
     return true;
 }
@@ -98,7 +100,7 @@ void CPetLayer::SetMaster(const HeroPtr& hero) {
     master_ = hero;
     petEvents_.clear();
     if (!hero) return;
-    petEvents_.listen(hero->petEvent,
+    petEvents_.listen(hero->pets->petEvent,
                       [this](const PetPtr& pet, PetEvent event, int, int) { OnPetChanged(pet, event); });
 }
 
@@ -109,8 +111,8 @@ bool CPetLayer::BeforeUnitBtnActive(unsigned index) {
     if (!hero || index >= kTabs) return false;
     if (!showsLeadHero() && index == kStarTab) return refuse("其他人的升星不能开放,无法查看");
     const OpenMainBtnClassify function = kTabKinds[index].function;
-    if (showsLeadHero() && !hero->IsFuncOpened(function))
-        return refuseWith(QXHeroUnit::GetFuncOpenRuleDescription(function));
+    if (showsLeadHero() && !hero->functions->IsFuncOpened(function))
+        return refuseWith(HeroFunctions::GetFuncOpenRuleDescription(function));
     return true;
 }
 
@@ -146,14 +148,14 @@ void CPetLayer::showGuide() {
 
 // Chooses the best one when that pet is not there.
 void CPetLayer::updatePets(const PetPtr& chosen) {
-    list_.show(master_ ? sortedPets(master_->pets, true) : std::vector<PetPtr>());
+    list_.show(master_ ? sortedPets(master_->pets->all, true) : std::vector<PetPtr>());
     if (updateChooseFrame(list_.positionOf(chosen)) || updateChooseFrame(0)) return;
     selected_ = nullptr;
     showSelectedPet();
 }
 
 void CPetLayer::setSelectUnit(int slot) {
-    if (master_) updateChooseFrame(list_.positionOf(master_->get_PetUnit(unsigned(slot))));
+    if (master_) updateChooseFrame(list_.positionOf(master_->pets->get_PetUnit(unsigned(slot))));
 }
 
 // False for the place of no pet, which is not chosen.

@@ -3,7 +3,7 @@
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/game/icons/PetIconCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_pets.h"
 
 namespace Tarnhold {
 
@@ -24,7 +24,7 @@ PetIconCtl* PetList::iconAt(int position) const {
 }
 
 void PetList::show(const std::vector<PetPtr>& pets) {
-    const size_t shown = std::min<size_t>(pets.size(), QXHeroUnit::kMostPets);
+    const size_t shown = std::min<size_t>(pets.size(), HeroPets::kMostPets);
     for (size_t position = 0; PetIconCtl* icon = iconAt(int(position)); ++position) {
         icon->setBindUnit(position < shown ? pets[position] : nullptr);
         icon->setChoose(false);

@@ -7,7 +7,8 @@
 #include "Classes/common/hud_screens.h"
 #include "Classes/netpkt/log_kinds.h"
 #include "Classes/unit/goods/qx_wallet.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_pets.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/qx_petunit.h"
 
 namespace Tarnhold {
@@ -44,7 +45,7 @@ const CallbackTable<PetResetLayer> PetResetLayer::callbacks = {
 bool PetResetLayer::initAfterCreate() {
     const auto hero = leadHero();
     if (!hero) return false;
-    events_.listen(hero->petEvent, [this](const PetPtr& pet, PetEvent event, int, int) {
+    events_.listen(hero->pets->petEvent, [this](const PetPtr& pet, PetEvent event, int, int) {
         if (event == PetEvent::AptitudesReset) setDatas(pet);
     });
     events_.listen(screens<PetScreens>().aptitudesRolled,
@@ -109,7 +110,7 @@ void PetResetLayer::setChangeDatas(unsigned strength, unsigned intelligence, uns
 void PetResetLayer::btnResetCallback(engine::Object*) {
     const auto hero = leadHero();
     if (!hero || !pet_) return;
-    if (hero->Pet_ResetAtt(unsigned(hero->FindFirstPetSlot(pet_)), true)) {
+    if (hero->pets->Pet_ResetAtt(unsigned(hero->pets->FindFirstPetSlot(pet_)), true)) {
         offer_ = {};
         rolled_ = pet_;
         SetResetEnable(false);
@@ -122,8 +123,8 @@ void PetResetLayer::btnSureCallback(engine::Object*) {
     const auto hero = leadHero();
     if (!hero || !pet_) return;
     auto shown = [](unsigned aptitude) { return aptitude / 100 * 100; };
-    if (!hero->Pet_SureReset(unsigned(hero->FindFirstPetSlot(pet_)), shown(offer_[0]), shown(offer_[1]),
-                             shown(offer_[2]), true))
+    if (!hero->pets->Pet_SureReset(unsigned(hero->pets->FindFirstPetSlot(pet_)), shown(offer_[0]),
+                                   shown(offer_[1]), shown(offer_[2]), true))
         return;
     SetResetEnable(true);
     writeLog(kTaken);

@@ -9,7 +9,8 @@
 #include "Classes/common/question.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/log_kinds.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_pets.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/qx_petunit.h"
 #include "engine/changes.h"
 #include "engine/composites.h"
@@ -50,7 +51,7 @@ unsigned expToLeave(unsigned level) {
 }
 
 // All that a pet can take in until its bar is full at the hero's level.
-uint64_t mostExp(const QXHeroUnit& hero) {
+uint64_t mostExp(const HeroParts& hero) {
     uint64_t exp = 0;
     for (int level = 0; level <= hero.get_Level(); ++level)
         exp += expToLeave(unsigned(level));
@@ -88,7 +89,7 @@ bool PetUpgradeLayer::initAfterCreate() {
         list_->addUnit(cell, int(i), true, false);
     }
     list_->placePages(true, true, 0);
-    answers_ = hero->petEvent.subscribe([this](const PetPtr& pet, PetEvent event, int, int) {
+    answers_ = hero->pets->petEvent.subscribe([this](const PetPtr& pet, PetEvent event, int, int) {
         // After a lost line they all come again, as if one had been withdrawn.
         if (event != PetEvent::Fed && event != PetEvent::Withdrawn) return;
         setDatas(event == PetEvent::Fed ? pet : pet_);
@@ -137,7 +138,7 @@ void PetUpgradeLayer::showLevel(const QXPetUnit& pet, bool preview) {
 PetPtr PetUpgradeLayer::petAfterMeal() const {
     const PetMeal meal = mealOf(choice_);
     PetPtr fed(new QXPetUnit(*pet_));
-    fed->AddExp(leadHero()->get_GobbleUp_Exp(meal.pets, meal.bagSlots));
+    fed->AddExp(leadHero()->pets->get_GobbleUp_Exp(meal.pets, meal.bagSlots));
     return fed;
 }
 
@@ -220,10 +221,10 @@ void PetUpgradeLayer::btnAutoChooseCallback(engine::Object*) {
     for (size_t i = 0; i < kCells; ++i)
         cellAt(i)->setLocked(false);
     const uint64_t most = mostExp(*hero);
-    uint64_t exp = hero->get_GobbleUp_Exp({unsigned(hero->FindFirstPetSlot(pet_))}, {});
+    uint64_t exp = hero->pets->get_GobbleUp_Exp({unsigned(hero->pets->FindFirstPetSlot(pet_))}, {});
     for (size_t i = 0; i < std::min(food_.size(), kAutomaticCells); ++i) {
         const PetMeal bite = mealOf({&food_[i]});
-        exp += hero->get_GobbleUp_Exp(bite.pets, bite.bagSlots);
+        exp += hero->pets->get_GobbleUp_Exp(bite.pets, bite.bagSlots);
         if (exp > most) break;
         choice_.push_back(&food_[i]);
         cellAt(i)->setLocked(true);
@@ -259,8 +260,8 @@ void PetUpgradeLayer::feed() {
     const auto hero = leadHero();
     if (!hero) return;
     const PetMeal meal = mealOf(choice_);
-    const bool sent =
-        hero->Pet_GobbleUp(unsigned(hero->FindFirstPetSlot(pet_)), meal.pets, meal.bagSlots, true);
+    const bool sent = hero->pets->Pet_GobbleUp(unsigned(hero->pets->FindFirstPetSlot(pet_)), meal.pets,
+                                               meal.bagSlots, true);
     enablePart(this, kFeedTag, !sent);
     constexpr unsigned kFeeding = 1;
     gameApp().WriteOperateLog(Log_Pets, kFeeding, 0);

@@ -5,7 +5,8 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/pet_attribute.h"
 #include "Classes/common/toast.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_pets.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/qx_petunit.h"
 #include "foundation/translate.h"
 
@@ -49,7 +50,7 @@ bool PetUpStarLayer::initAfterCreate() {
     }
     const auto hero = leadHero();
     if (!hero) return true;
-    answers_ = hero->petEvent.subscribe([this](const PetPtr& pet, PetEvent event, int, int) {
+    answers_ = hero->pets->petEvent.subscribe([this](const PetPtr& pet, PetEvent event, int, int) {
         if (event != PetEvent::StarRaised) return;
         SetAttDatas(pet);
         playPetEffect(slots_[kMain]);
@@ -123,8 +124,8 @@ bool PetUpStarLayer::SetSecondUnit(const PetPtr& pet) {
     if (main->stars >= QXPetUnit::kStarsOfOneKind && pet->stars == main->stars &&
         pet->quality == main->quality && pet->GetPetIdentify() != main->GetPetIdentify())
         return refuse("4-5星需要同品质同星级同名副宠，请重新选择");
-    if (!hero ||
-        !hero->Pet_TestUpStar(unsigned(hero->FindFirstPetSlot(main)), unsigned(hero->FindFirstPetSlot(pet))))
+    if (!hero || !hero->pets->Pet_TestUpStar(unsigned(hero->pets->FindFirstPetSlot(main)),
+                                             unsigned(hero->pets->FindFirstPetSlot(pet))))
         return false;
     showPet(kSecond, pet);
     showPreview();
@@ -136,8 +137,8 @@ void PetUpStarLayer::btnPetUpStarCallback(engine::Object*) {
     const PetPtr pet = petIn(kMain), partner = petIn(kSecond);
     if (!pet || !partner) return toast("未选择宠物");
     if (hero)
-        hero->Pet_UpStar(unsigned(hero->FindFirstPetSlot(pet)), unsigned(hero->FindFirstPetSlot(partner)),
-                         true);
+        hero->pets->Pet_UpStar(unsigned(hero->pets->FindFirstPetSlot(pet)),
+                               unsigned(hero->pets->FindFirstPetSlot(partner)), true);
 }
 
 }  // namespace Tarnhold

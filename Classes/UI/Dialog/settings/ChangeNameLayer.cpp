@@ -3,7 +3,7 @@
 #include "Classes/UI/Controller/controls/CTextField.h"
 #include "Classes/UI/Dialog/roles/role_name.h"
 #include "Classes/unit/goods/goods_screens.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/platform.h"
 
 namespace Tarnhold {

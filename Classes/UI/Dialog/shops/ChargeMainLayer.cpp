@@ -19,7 +19,7 @@
 #include "Classes/unit/goods/purchase_interface.h"
 #include "Classes/unit/goods/qx_store.h"
 #include "Classes/unit/hero/hero_screens.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
 #include "engine/sprite.h"
 #include "foundation/translate.h"

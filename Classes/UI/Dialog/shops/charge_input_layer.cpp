@@ -13,7 +13,7 @@
 #include "Classes/common/java_calls.h"
 #include "Classes/common/toast.h"
 #include "Classes/unit/hero/kept_payments.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

@@ -5,7 +5,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/common/question.h"
 #include "Classes/subject/shops/qx_subject_hometown.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"
 

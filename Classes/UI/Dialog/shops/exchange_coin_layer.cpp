@@ -9,7 +9,7 @@
 #include "Classes/subject/offer_screens.h"
 #include "Classes/subject/shops/qx_subject_exchangecoin.h"
 #include "Classes/unit/hero/hero_screens.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
 #include "foundation/translate.h"
 

@@ -3,7 +3,8 @@
 #include "Classes/UI/Controller/controls/CTextField.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/call_invoke_action.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_gifts.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/menu.h"
 #include "engine/platform.h"
 
@@ -40,7 +41,7 @@ void RedeemCodeLayer::btnConfirmCallback(engine::Object*) {
     code.TrimLeft(" \t\r\n");
     if (code.IsEmpty() || !code_->hasContentExceptHold()) return toast("请输入兑换码");
     auto* button = find<engine::MenuItem>(kConfirmTag);
-    if (!hero->SubmitRedeemCode(code) || !button) return;
+    if (!hero->gifts->SubmitRedeemCode(code) || !button) return;
     button->setEnabled(false);
     button->runAction(callAfter(kRestSeconds, [button] { button->setEnabled(true); }));
 }

@@ -11,6 +11,9 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/screen_tables.h"
 #include "Classes/unit/goods/purchase_interface.h"
+#include "Classes/unit/goods/qx_goods.h"
+#include "Classes/unit/goods/qx_wallet.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
@@ -32,7 +35,7 @@ CShopLayer::CShopLayer() = default;
 CShopLayer::~CShopLayer() = default;
 
 bool CShopLayer::initAfterCreate() {
-    if (const auto hero = leadHero()) sold_ = hero->wallets[size_t(WalletClassify::BuyBack)];
+    if (const auto hero = leadHero()) sold_ = hero->unit().wallets[size_t(WalletClassify::BuyBack)];
     return need(list_, kListTag) && need(tabs_, kTabsTag);
 }
 
@@ -132,7 +135,7 @@ void CShopLayer::btnBuybackCallback(engine::Object* button) {
     const GoodsPtr goods = (*sold_)[slot];
     const int64_t price = int64_t(goods->record->sellPrice) * goods->get_Stack();
     if (hero->testPay(Money_Copper, price))
-        hero->sendWalletRequest(WalletOperation::BuyBack, WalletClassify::BuyBack, slot);
+        hero->unit().sendWalletRequest(WalletOperation::BuyBack, WalletClassify::BuyBack, slot);
 }
 
 }  // namespace Tarnhold

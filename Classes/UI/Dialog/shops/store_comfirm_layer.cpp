@@ -15,7 +15,7 @@
 #include "Classes/common/toast.h"
 #include "Classes/unit/goods/qx_goods.h"
 #include "Classes/unit/goods/qx_store.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 
 namespace Tarnhold {
 

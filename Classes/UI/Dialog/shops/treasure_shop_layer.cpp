@@ -13,11 +13,16 @@
 #include "Classes/UI/Dialog/shops/shop_rows.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/vip_tables.h"
+#include "Classes/att/wallet_classify.h"
 #include "Classes/common/sounds.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/requests/goods.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/goods/goods_screens.h"
+#include "Classes/unit/goods/qx_goods.h"
+#include "Classes/unit/goods/qx_wallet.h"
+#include "Classes/unit/hero/hero_purchases.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
@@ -43,7 +48,7 @@ bool CTreasureShopLayer::initAfterCreate() {
     if (!need(list_, kListTag) || !need(countdown_, kCountdownTag)) return false;
     countdown_->setListener(this, &CTreasureShopLayer::onTimerEnd);
     if (const auto hero = leadHero()) {
-        offers_ = hero->wallets[size_t(WalletClassify::TreasureShop)];
+        offers_ = hero->unit().wallets[size_t(WalletClassify::TreasureShop)];
         events_.listen(hero->singleValueEvent, [this](SingleValueClassify kind, int, int) {
             if (kind == SingleValue_VipLevel) showRenewal();
         });
@@ -74,7 +79,7 @@ void CTreasureShopLayer::onTimerEnd() {
 
 void CTreasureShopLayer::updateSecs() {
     const auto hero = leadHero();
-    countdown_->countDown(hero ? hero->treasureShopSeconds : 0);
+    countdown_->countDown(hero ? hero->purchases->treasureShopSeconds : 0);
 }
 
 // ---- The treasures
@@ -104,8 +109,8 @@ void CTreasureShopLayer::btnBuyCallback(engine::Object* button) {
     const std::vector<unsigned> slots = listedSlots(*offers_);
     if (size_t(row->getTag()) >= slots.size()) return;
     const unsigned slot = slots[size_t(row->getTag())];
-    if (hero->PopulaceFunction_TestBuyTreasureGoods((*offers_)[slot]) &&
-        hero->sendWalletRequest(WalletOperation::BuyTreasure, WalletClassify::TreasureShop, slot))
+    if (hero->purchases->PopulaceFunction_TestBuyTreasureGoods((*offers_)[slot]) &&
+        hero->unit().sendWalletRequest(WalletOperation::BuyTreasure, WalletClassify::TreasureShop, slot))
         playConfiguredSound("Sound/BuyGoods");
 }
 

@@ -18,7 +18,7 @@
 #include "Classes/rules/item_effectors.h"
 #include "Classes/subject/shops/qx_subject_store.h"
 #include "Classes/unit/goods/qx_store.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
 #include "engine/texture_cache.h"
 #include "foundation/checked_format.h"
@@ -212,7 +212,7 @@ void CVIPLayer::showGifts(const VipCapability& vip, int level) {
         ++shown;
     }
     if (auto* price = find<IconValueCtl>(kGiftPriceTag)) price->setValue(vip.giftBagGold);
-    const auto bags = leadSubject(&QXHeroUnit::vipStoreSubject);
+    const auto bags = leadSubject(&HeroParts::vipStoreSubject);
     setBought(bags && bags->GetBuyTime(unsigned(level)) == QXSubjectVIPBag::kBought);
 }
 

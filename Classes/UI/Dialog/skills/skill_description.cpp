@@ -64,7 +64,7 @@ float topOf(const engine::Node& node) {
     return box.y + box.height;
 }
 
-void showNeededLevel(const engine::Node& price, const QXHeroUnit& hero, const SkillAttribute* wanted) {
+void showNeededLevel(const engine::Node& price, const HeroParts& hero, const SkillAttribute* wanted) {
     auto* label = findControl<CTTFLabel>(&price, kLevelTag);
     if (!label) return;
     const int level = wanted ? int(wanted->requiredLevel) : 0;
@@ -72,15 +72,15 @@ void showNeededLevel(const engine::Node& price, const QXHeroUnit& hero, const Sk
     label->setColor(int(hero.get_Level()) < level ? kTooLittle : label->getSavedColor());
 }
 
-void showItem(const engine::Node& panel, const QXHeroUnit& hero, const SkillAttribute* wanted) {
+void showItem(const engine::Node& panel, const HeroParts& hero, const SkillAttribute* wanted) {
     const bool needed = wanted && wanted->learnItemCount > 0;
     showPart(&panel, kItemTag, needed);
     showPart(&panel, kItemCountTag, needed);
     if (!needed) return;
     if (auto* icon = findControl<ItemIconCtl>(&panel, kItemTag)) icon->setItemAttGuid(wanted->learnItem);
-    setPartText(
-        &panel, kItemCountTag,
-        numberText(hero.Wallet_NumOfItem(wanted->learnItem)) + "/" + numberText(wanted->learnItemCount));
+    setPartText(&panel, kItemCountTag,
+                numberText(hero.unit().Wallet_NumOfItem(wanted->learnItem)) + "/" +
+                    numberText(wanted->learnItemCount));
 }
 
 }  // namespace
@@ -117,7 +117,7 @@ void showSkillFigures(const engine::Node& panel, int levelTag, const SkillAttrib
         place(text->getParent(), !effect.IsEmpty());
 }
 
-void describeSkill(const engine::Node& panel, const engine::Node& price, const QXHeroUnit& hero,
+void describeSkill(const engine::Node& panel, const engine::Node& price, const HeroParts& hero,
                    const SkillAttribute* skill, bool learned) {
     const SkillAttribute* next = skill ? theAtt.table<SkillAttribute>().find(skill->nextLevel) : nullptr;
     setPartText(&panel, kNameTag, skill ? skill->Name : XString());
@@ -138,9 +138,9 @@ void describeSkill(const engine::Node& panel, const engine::Node& price, const Q
     const SkillAttribute* wanted = learned ? next : skill;
     showNeededLevel(price, hero, wanted);
     if (auto* copper = findControl<IconValueCtl>(&price, kCopperTag))
-        copper->showPrice(hero, Money_Copper, wanted ? wanted->learnCopper : 0);
+        copper->showPrice(hero.unit(), Money_Copper, wanted ? wanted->learnCopper : 0);
     if (auto* gold = findControl<IconValueCtl>(&price, kGoldTag))
-        gold->showPrice(hero, Money_Gold, wanted ? wanted->learnGold : 0);
+        gold->showPrice(hero.unit(), Money_Gold, wanted ? wanted->learnGold : 0);
     showItem(panel, hero, wanted);
 }
 

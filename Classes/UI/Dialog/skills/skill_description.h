@@ -6,11 +6,11 @@
 
 namespace Tarnhold {
 
-class QXHeroUnit;
+class HeroParts;
 class SkillAttribute;
 
 // `panel` holds the texts. `price` is the block with level, copper and gold that is to be filled.
-void describeSkill(const engine::Node& panel, const engine::Node& price, const QXHeroUnit& hero,
+void describeSkill(const engine::Node& panel, const engine::Node& price, const HeroParts& hero,
                    const SkillAttribute* skill, bool learned);
 
 XString manaText(uint32_t mana, bool asShare);  // of the energy that he has

@@ -16,8 +16,9 @@
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
+#include "Classes/unit/hero/hero_functions.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/open_main_btn_classify.h"
-#include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
 
@@ -90,7 +91,7 @@ bool CSkillLayer::showsLeadHero() const {
     return hero_ && hero_ == leadHero();
 }
 
-void CSkillLayer::SetMaster(const stl::shared_ptr<QXHeroUnit>& hero) {
+void CSkillLayer::SetMaster(const stl::shared_ptr<HeroParts>& hero) {
     if (!hero) return;
     hero_ = hero;
     skillEvents_.clear();
@@ -119,8 +120,8 @@ void CSkillLayer::OnMoneyChanged(MoneyClassify kind, int value, int change) {
 bool CSkillLayer::BeforeUnitBtnActive(unsigned index) {
     if (index >= kTabs) return false;
     const auto hero = leadHero();
-    return !showsLeadHero() || hero->IsFuncOpened(kFunctions[index]) ||
-           refuseWith(QXHeroUnit::GetFuncOpenRuleDescription(kFunctions[index]));
+    return !showsLeadHero() || hero->functions->IsFuncOpened(kFunctions[index]) ||
+           refuseWith(HeroFunctions::GetFuncOpenRuleDescription(kFunctions[index]));
 }
 
 SkillPage* CSkillLayer::buildPage(int tab) {

@@ -10,7 +10,7 @@
 namespace Tarnhold {
 
 class CommonPageScroll;
-class QXHeroUnit;
+class HeroParts;
 class QXSkillUnit;
 class SkillAttribute;
 class SkillIconCtl;
@@ -30,7 +30,7 @@ public:
     void callbackVisibleTrue() override;
     bool BeforeUnitBtnActive(unsigned index) override;
 
-    void SetMaster(const stl::shared_ptr<QXHeroUnit>& hero);
+    void SetMaster(const stl::shared_ptr<HeroParts>& hero);
     void switchChildLayer(int tab, int skillId);  // and choose that skill's line, if there is one
     void updateSkillGrid();
 
@@ -65,7 +65,7 @@ private:
     void showGuide();
     void guideOn(const SkillIconCtl& icon);
 
-    stl::shared_ptr<QXHeroUnit> hero_;
+    stl::shared_ptr<HeroParts> hero_;
     CommonPageScroll* grid_ = nullptr;
     CTabControlButton* tabs_ = nullptr;
     engine::Node *panel_ = nullptr, *price_ = nullptr;

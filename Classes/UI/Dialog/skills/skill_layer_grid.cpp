@@ -11,7 +11,7 @@
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/subject/skills/skill_due.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_parts.h"
 
 namespace Tarnhold {
 

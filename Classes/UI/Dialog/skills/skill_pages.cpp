@@ -11,7 +11,7 @@
 #include "Classes/common/toast.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 
 namespace Tarnhold {
 
@@ -54,7 +54,7 @@ bool ActiveSkillsLayer::initAfterCreate() {
     return findKeys(kFirstShortcutTag);
 }
 
-void ActiveSkillsLayer::updateSkillShortcutKey(const stl::shared_ptr<QXHeroUnit>& hero) {
+void ActiveSkillsLayer::updateSkillShortcutKey(const stl::shared_ptr<HeroParts>& hero) {
     hero_ = hero;
     if (!hero || !hero->skillSubject) return;
     for (unsigned i = 0; i < kKeys; ++i)
@@ -102,7 +102,7 @@ bool PassiveSkillsLayer::initAfterCreate() {
     return findKeys(kFirstPassiveTag);
 }
 
-void PassiveSkillsLayer::SetMaster(const stl::shared_ptr<QXHeroUnit>& hero) {
+void PassiveSkillsLayer::SetMaster(const stl::shared_ptr<HeroParts>& hero) {
     if (!hero) return;
     hero_ = hero;
     updateKeys();

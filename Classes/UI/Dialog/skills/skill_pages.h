@@ -9,7 +9,7 @@
 
 namespace Tarnhold {
 
-class QXHeroUnit;
+class HeroParts;
 class QXSkillSubject;
 class SkillKeyCtl;
 
@@ -19,7 +19,7 @@ public:
 
     void setDialog(engine::Node* dialog) { dialog_ = dialog; }
     virtual void setChoosedSkillId(unsigned id) { chosenId_ = id; }
-    virtual void SetMaster(const stl::shared_ptr<QXHeroUnit>& hero) { hero_ = hero; }
+    virtual void SetMaster(const stl::shared_ptr<HeroParts>& hero) { hero_ = hero; }
 
 protected:
     static constexpr int kKeys = 5;
@@ -33,7 +33,7 @@ protected:
 
     engine::Node* dialog_ = nullptr;  // holds this page
     std::array<SkillKeyCtl*, kKeys> keys_{};
-    stl::shared_ptr<QXHeroUnit> hero_;
+    stl::shared_ptr<HeroParts> hero_;
     unsigned chosenId_ = 0;
 };
 
@@ -43,8 +43,8 @@ public:
     static constexpr char kLayout[] = "ui/config/skill/ui_config_skill_active.xml";
 
     bool initAfterCreate() override;
-    void SetMaster(const stl::shared_ptr<QXHeroUnit>& hero) override { updateSkillShortcutKey(hero); }
-    void updateSkillShortcutKey(const stl::shared_ptr<QXHeroUnit>& hero);
+    void SetMaster(const stl::shared_ptr<HeroParts>& hero) override { updateSkillShortcutKey(hero); }
+    void updateSkillShortcutKey(const stl::shared_ptr<HeroParts>& hero);
     void updateeffectsetkey(unsigned skillId);
 
 private:
@@ -59,7 +59,7 @@ public:
     static constexpr unsigned kGuideStep = 330;
 
     bool initAfterCreate() override;
-    void SetMaster(const stl::shared_ptr<QXHeroUnit>& hero) override;
+    void SetMaster(const stl::shared_ptr<HeroParts>& hero) override;
     void updateKeys();
 
 private:

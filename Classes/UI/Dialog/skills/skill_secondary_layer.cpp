@@ -14,7 +14,7 @@
 #include "Classes/common/toast.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/subject/skills/skill_due.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/checked_format.h"
 
 namespace Tarnhold {

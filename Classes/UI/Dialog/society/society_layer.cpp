@@ -14,7 +14,7 @@
 #include "Classes/netpkt/requests/friends.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/home/qx_subject_home.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 
 namespace Tarnhold {
 
@@ -76,7 +76,7 @@ void SocietyLayer::setVisible(bool visible) {
                 onSocietyChanged(event, name);
             });
     }
-    if (const auto home = leadSubject(&QXHeroUnit::homeSubject)) {
+    if (const auto home = leadSubject(&HeroParts::homeSubject)) {
         homeChanged_ = home->homeEvent.subscribe([this](HomeFuncEvent event, int, int, const XString& name) {
             if (event == HomeFunc_FedFriend && mode_ != SocietyInteractiveClassify::None) refreshRowOf(name);
         });

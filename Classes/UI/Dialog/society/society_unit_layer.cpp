@@ -6,7 +6,7 @@
 #include "Classes/UI/Dialog/society/society_unit_btns_layer.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/subject/home/qx_subject_home.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -48,7 +48,7 @@ void SocietyUnitLayer::showHead(const SocietyAttribute& record) {
     constexpr engine::Rgb kAway{51, 51, 51};
     auto* portrait = find<CommonSprite>(kPortraitTag);
     if (!portrait) return;
-    if (const HeroAttribute* hero = QXHeroUnit::FindProfession(record.profession))
+    if (const HeroAttribute* hero = HeroParts::FindProfession(record.profession))
         portrait->init(hero->headIcon2);
     portrait->setShader(record.isOnline() ? "ShaderColour" : "ShaderSilhouette");
     portrait->setColor(record.isOnline() ? engine::Rgb{255, 255, 255} : kAway);
@@ -59,7 +59,7 @@ void SocietyUnitLayer::callback(engine::Object*) {
 }
 
 void SocietyUnitLayer::btnInteract(engine::Object*) {
-    const auto home = leadSubject(&QXHeroUnit::homeSubject);
+    const auto home = leadSubject(&HeroParts::homeSubject);
     if (!home || !dialog_ || name_.IsEmpty()) return;
     if (dialog_->getMode() == SocietyInteractiveClassify::PetHouse) home->FeedChicken(name_);
     if (dialog_->getMode() == SocietyInteractiveClassify::Throne) home->Cemetery_LiveInCemetery(name_, true);

@@ -19,7 +19,8 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/item_set_attribute.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_stages.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -96,7 +97,7 @@ void CBattleDLevelChooseLayer::callbackVisibleTrue() {
     CommonLayer::callbackVisibleTrue();
     const auto hero = leadHero();
     const BattleStageDLevelAttribute* harder = levelAt(1);
-    const bool isOpen = hero && harder && hero->TestBattleStageDLvelVisible(harder->ID);
+    const bool isOpen = hero && harder && hero->stages->TestBattleStageDLvelVisible(harder->ID);
     if (isOpen && CLeadInfoLayer::ShowLead(kHarderStep, this, nullptr)) {
         CLeadInfoLayer::SaveLeadInfo(kHarderStep);
     } else {
@@ -150,11 +151,11 @@ void CBattleDLevelChooseLayer::addLevel(unsigned index) {
     const auto hero = leadHero();
     cell->setVisible(level && level->difficulty >= 1 && level->difficulty <= 3);
     if (!cell->isVisible() || !hero) return;
-    cell->setGray(!hero->TestBattleStageDLvelVisible(level->ID));
+    cell->setGray(!hero->stages->TestBattleStageDLvelVisible(level->ID));
     cell->setEnable(true);
     if (hero->battleSchedule) cell->setStarsLight(hero->battleSchedule->GetSchedule(level->ID));
-    cell->setMissionHighlight(hero->TestBattleStageDLvelHaveMission(level->ID),
-                              hero->TestBattleStageDLvelIsMain(level->ID));
+    cell->setMissionHighlight(hero->stages->TestBattleStageDLvelHaveMission(level->ID),
+                              hero->stages->TestBattleStageDLvelIsMain(level->ID));
 }
 
 void CBattleDLevelChooseLayer::showDLevelStage() {
@@ -162,7 +163,7 @@ void CBattleDLevelChooseLayer::showDLevelStage() {
     const BattleStageAttribute* stage = findStage(stageId_);
     if (!hero || !stage) return;
     const auto open = std::ranges::count_if(
-        stage->levels, [&](unsigned id) { return hero->TestBattleStageDLvelVisible(id); });
+        stage->levels, [&](unsigned id) { return hero->stages->TestBattleStageDLvelVisible(id); });
     if (engine::Node* newest = levels_->getUnitByTag(int(open) - 1))
         appearOnce(*newest, *hero, stage->levels[size_t(open - 1)]);
     updateChooseFrame();

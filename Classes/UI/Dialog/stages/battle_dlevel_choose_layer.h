@@ -12,7 +12,7 @@ class CommonGrid;
 class CommonPageScroll;
 class CSweepLayer;
 class GuildHelpLayer;
-class QXHeroUnit;
+class HeroParts;
 
 class CBattleDLevelChooseLayer : public CommonLayer {
 public:
@@ -34,7 +34,7 @@ public:
     // ---- Entering and sweeping: battle_dlevel_enter.cpp
 
     void btnEnterCallback(engine::Object* sender);
-    bool enterLevel(const QXHeroUnit& hero, unsigned levelId);  // without a test; false when he has to wait
+    bool enterLevel(const HeroParts& hero, unsigned levelId);   // without a test; false when he has to wait
     unsigned getChosenLevel() const;                            // 0: none
     void allowEntering();                                       // again, though the server has not answered
 
@@ -47,7 +47,7 @@ private:
     void showDrops(const BattleStageDLevelAttribute& level);
     bool showExtraButton(const BattleStageDLevelAttribute& level);
 
-    const BattleStageDLevelAttribute* testEnter(const QXHeroUnit& hero) const;  // null comes with a word
+    const BattleStageDLevelAttribute* testEnter(const HeroParts& hero) const;  // null comes with a word
     void btnGuildHelpCallback(engine::Object* sender);
     void btnSweepCallback(engine::Object* sender);
     void btnCleanOutCallback(engine::Object*) {}

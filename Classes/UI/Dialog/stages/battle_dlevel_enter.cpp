@@ -15,7 +15,8 @@
 #include "Classes/netpkt/requests/stages.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_stages.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/menu.h"
 
 namespace Tarnhold {
@@ -26,7 +27,7 @@ constexpr int kEnterButtonTag = 44000, kWaitsForServer = 10001;
 
 }  // namespace
 
-const BattleStageDLevelAttribute* CBattleDLevelChooseLayer::testEnter(const QXHeroUnit& hero) const {
+const BattleStageDLevelAttribute* CBattleDLevelChooseLayer::testEnter(const HeroParts& hero) const {
     const auto* stage = theAtt.table<BattleStageAttribute>().find(stageId_);
     if (!stage) return nullptr;
     const BattleStageDLevelAttribute* level = levelAt(chosen_);
@@ -34,7 +35,7 @@ const BattleStageDLevelAttribute* CBattleDLevelChooseLayer::testEnter(const QXHe
         toast(chosen_ < stage->levels.size() ? "未找到相应关卡数据" : "未找到相应关卡");
         return nullptr;
     }
-    if (!hero.TestBattleStageDLvelAccessible(level->ID, true)) return nullptr;
+    if (!hero.stages->TestBattleStageDLvelAccessible(level->ID, true)) return nullptr;
     if (level->costMoney && !hero.TestChgCurrency(Money_Copper, -int(level->costMoney))) {
         gameApp().notifyChargeCoin("铜币不足");
         return nullptr;
@@ -51,7 +52,7 @@ unsigned CBattleDLevelChooseLayer::getChosenLevel() const {
     return level ? level->ID : 0;
 }
 
-bool CBattleDLevelChooseLayer::enterLevel(const QXHeroUnit& hero, unsigned levelId) {
+bool CBattleDLevelChooseLayer::enterLevel(const HeroParts& hero, unsigned levelId) {
     putOnBestGear(hero);
     if (!sendRequest(kEnterStage(int32_t(levelId), 1))) return false;
     setVisible(false);

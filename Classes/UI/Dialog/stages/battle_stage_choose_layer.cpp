@@ -18,7 +18,9 @@
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/log_kinds.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_parts.h"
+#include "Classes/unit/hero/hero_stages.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
 
 using namespace engine;
@@ -143,7 +145,7 @@ void CBattleStageChooseLayer::showAnimCallback() {
     if (!hero) return;
     const auto stages = stagesHere();
     const auto open =
-        std::ranges::count_if(stages, [&](unsigned id) { return hero->TestBattleStageVisible(id); });
+        std::ranges::count_if(stages, [&](unsigned id) { return hero->stages->TestBattleStageVisible(id); });
     StageUnitCtl* unit = open > 0 ? unitAt(int(open - 1)) : nullptr;
     const BattleStageAttribute* stage = unit ? unit->getStage() : nullptr;
     if (stage && !stage->levels.empty()) appearOnce(*unit, *hero, stage->levels.front());
@@ -156,8 +158,8 @@ void CBattleStageChooseLayer::guideToMission() {
     if (!hero || !isVisible() || (levels_ && levels_->isVisible())) return;
     for (StageUnitCtl* unit : units_) {
         const BattleStageAttribute* stage = unit ? unit->getStage() : nullptr;
-        if (!stage || !hero->TestBattleStageHaveMission(stage->ID) ||
-            !hero->TestBattleStageMissionIsMain(stage->ID))
+        if (!stage || !hero->stages->TestBattleStageHaveMission(stage->ID) ||
+            !hero->stages->TestBattleStageMissionIsMain(stage->ID))
             continue;
         guides_ = CLeadInfoLayer::ShowLead(kStep, unit, nullptr);
         return;
@@ -185,8 +187,8 @@ void CBattleStageChooseLayer::initBattleStages() {
         unit->SetStageId(id);
         unit->setListener(this, &CBattleStageChooseLayer::btnChooseStageCallback);
         if (id)
-            unit->ShowMissionSign(hero->TestBattleStageHaveMission(id),
-                                  hero->TestBattleStageMissionIsMain(id));
+            unit->ShowMissionSign(hero->stages->TestBattleStageHaveMission(id),
+                                  hero->stages->TestBattleStageMissionIsMain(id));
     }
 }
 

@@ -7,7 +7,7 @@
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/stages/qx_subject_friend_battle.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/path.h"
 
 namespace Tarnhold {

@@ -3,7 +3,8 @@
 #include "Classes/UI/Controller/controls/copy_layer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/subject/stages/qx_subject_friend_battle.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
+#include "Classes/unit/qx_unit.h"
 #include "foundation/path.h"
 
 namespace Tarnhold {

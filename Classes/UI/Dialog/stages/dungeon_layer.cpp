@@ -7,8 +7,8 @@
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/map/scene.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/most_stamina.h"
-#include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
 

@@ -14,6 +14,7 @@
 #include "Classes/netpkt/requests/stages.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/netpkt/unanswered.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/path.h"
 #include "foundation/translate.h"
@@ -44,7 +45,7 @@ engine::Node* makeChoice(unsigned rounds) {
     return unit;
 }
 
-unsigned staminaOf(const QXHeroUnit& hero) {
+unsigned staminaOf(const HeroParts& hero) {
     return hero.GetSingleValue(SingleValue_Stamina);
 }
 
@@ -116,7 +117,7 @@ void DungeonSweepLayer::showTotals(const XString& money, const XString& experien
 // ---- The rounds
 
 void DungeonSweepLayer::AttackCallback(engine::Object*) {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (CancelAttack() || !hero) return;
     const int choice = wheel_->GetChoose();
     gameApp().profileDoc.AddAttribEx(kChoiceKey) = numberText(choice);
@@ -138,7 +139,7 @@ void DungeonSweepLayer::showRound() {
 }
 
 void DungeonSweepLayer::attack(float) {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!hero || staminaOf(*hero) == 0) {
         CancelAttack();
         return gameApp().notifyBuyStamina(true);

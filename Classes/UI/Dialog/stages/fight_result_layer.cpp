@@ -9,9 +9,11 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/att/item_attribute.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/netpkt/packets_battle.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/open_main_btn_classify.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
@@ -120,12 +122,13 @@ void FightResultLayer::SetWinAnimate() {
 
 void FightResultLayer::showHero(int experience, bool levelUp) {
     const auto hero = leadHero();
-    if (!hero || !hero->role) return;
-    setPartText(this, kFirstRowTag + kName, hero->role->Name);
+    if (!hero || !hero->unit().role) return;
+    setPartText(this, kFirstRowTag + kName, hero->unit().role->Name);
     setPartText(this, kFirstRowTag + kLevel, "Lv" + numberText(hero->get_Level()));
     setPartText(this, kFirstRowTag + kExperience, translate("经验+") + numberText(experience));
     showPart(this, kFirstRowTag + kLevelUp, levelUp);
-    if (auto* portrait = find<CommonSprite>(kFirstRowTag + kPortrait)) portrait->init(hero->role->headIcon);
+    if (auto* portrait = find<CommonSprite>(kFirstRowTag + kPortrait))
+        portrait->init(hero->unit().role->headIcon);
 }
 
 void FightResultLayer::win(const NetPacket_BattleAward& award, bool chest) {

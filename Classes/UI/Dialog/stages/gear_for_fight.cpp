@@ -7,6 +7,7 @@
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/unit/hero/combat_figures.h"
+#include "Classes/unit/hero/hero_figures.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
@@ -17,7 +18,7 @@ namespace {
 std::map<uint32_t, XString> putOn;  // the names, by their places
 
 // What he could wear where he wears nothing, the best last.
-GoodsList piecesForEmptyPlaces(const QXHeroUnit& hero) {
+GoodsList piecesForEmptyPlaces(const HeroParts& hero) {
     GoodsList pieces;
     const QXWallet *bag = hero.get_Wallet(WalletClassify::Backpack),
                    *worn = hero.get_Wallet(WalletClassify::Equipment);
@@ -25,9 +26,9 @@ GoodsList piecesForEmptyPlaces(const QXHeroUnit& hero) {
     for (const GoodsPtr& goods : bag->get_Slots()) {
         if (!goods || !ItemAttribute::isEquipment(goods->record) || goods->record->isMagic()) continue;
         const bool isFree = !worn->IsHavePutOnEquip(EquipSlotClassify(goods->record->slot));
-        if (isFree && hero.Wallet_TestGoodsRequire(goods)) pieces.push_back(goods);
+        if (isFree && hero.unit().Wallet_TestGoodsRequire(goods)) pieces.push_back(goods);
     }
-    const auto worth = [](const GoodsPtr& piece) { return QXHeroUnit::CombatValueOf(figuresOf(*piece)); };
+    const auto worth = [](const GoodsPtr& piece) { return HeroFigures::CombatValueOf(figuresOf(*piece)); };
     std::ranges::stable_sort(pieces, {}, worth);
     return pieces;
 }
@@ -35,10 +36,10 @@ GoodsList piecesForEmptyPlaces(const QXHeroUnit& hero) {
 }  // namespace
 
 // Each takes the place of the one before it.
-void putOnBestGear(const QXHeroUnit& hero) {
+void putOnBestGear(const HeroParts& hero) {
     putOn.clear();
     for (const GoodsPtr& piece : piecesForEmptyPlaces(hero)) {
-        if (hero.sendWalletRequest(WalletOperation::Equip, WalletClassify::Backpack, piece->slot))
+        if (hero.unit().sendWalletRequest(WalletOperation::Equip, WalletClassify::Backpack, piece->slot))
             putOn[piece->record->slot] = piece->record->Name;
     }
 }

@@ -3,9 +3,9 @@
 
 namespace Tarnhold {
 
-class QXHeroUnit;
+class HeroParts;
 
-void putOnBestGear(const QXHeroUnit& hero);
+void putOnBestGear(const HeroParts& hero);
 void tellOfNewGear();  // once the fight has begun
 
 }  // namespace Tarnhold

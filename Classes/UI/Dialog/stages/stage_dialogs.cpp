@@ -7,17 +7,18 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/common/question.h"
 #include "Classes/unit/goods/qx_wallet.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_stages.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
 
 namespace Tarnhold {
 
-void appearOnce(engine::Node& node, const QXHeroUnit& hero, unsigned levelId) {
+void appearOnce(engine::Node& node, const HeroParts& hero, unsigned levelId) {
     using namespace engine;
-    if (hero.TestBattleStageDLvelShow(levelId)) return;
+    if (hero.stages->TestBattleStageDLvelShow(levelId)) return;
     node.runAction(Sequence::create(Show::create(), FadeIn::create(0), ScaleTo::create(0.2f, 0.8f),
                                     ScaleTo::create(0.1f, 1)));
-    gameApp().profileDoc.AddAttribEx(hero.GetShowStageKey(levelId)) = "1";
+    gameApp().profileDoc.AddAttribEx(hero.stages->GetShowStageKey(levelId)) = "1";
 }
 
 void logStageChoice(unsigned kind, unsigned detail) {

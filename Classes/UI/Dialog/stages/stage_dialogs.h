@@ -9,10 +9,10 @@ namespace Tarnhold {
 
 class CommonPageScroll;
 class ItemIconCtl;
-class QXHeroUnit;
+class HeroParts;
 
 // A stage or level bounces when this hero sees it for the first time.
-void appearOnce(engine::Node& node, const QXHeroUnit& hero, unsigned levelId);
+void appearOnce(engine::Node& node, const HeroParts& hero, unsigned levelId);
 
 // For the operator's statistics, with the main mission that the hero is at.
 void logStageChoice(unsigned kind, unsigned detail);

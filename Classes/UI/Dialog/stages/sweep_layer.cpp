@@ -9,11 +9,13 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
+#include "Classes/att/item_attribute.h"
 #include "Classes/att/item_set_attribute.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/requests/stages.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
@@ -74,7 +76,7 @@ void CSweepLayer::init(unsigned stageId, unsigned difficulty, unsigned levelId) 
 void CSweepLayer::sweep(int times) {
     const auto hero = leadHero();
     if (!hero) return;
-    if (hero->Wallet_NumOfItem(kTicket) < times)
+    if (hero->unit().Wallet_NumOfItem(kTicket) < times)
         return gameApp().notifyGoToStoreBuy("扫荡券不足，前往商城购买?");
     if (!level()) return;
     if (hero->GetSingleValue(SingleValue_Stamina) < level()->costStamina * unsigned(times))
@@ -128,7 +130,8 @@ void CSweepLayer::showWhatIsLeft(const char* attempts) {
     const unsigned most = level()->timesPerDay, used = schedule->GetCompleteTimes(levelId_);
     const auto left = int(most ? most - std::min(used, most) : kUnlimited);
     setPartText(this, kAttemptsTag, translateFormat(attempts, left));
-    setPartText(this, kTicketsTag, translateFormat("扫荡券:%d", leadHero()->Wallet_NumOfItem(kTicket)));
+    setPartText(this, kTicketsTag,
+                translateFormat("扫荡券:%d", leadHero()->unit().Wallet_NumOfItem(kTicket)));
 }
 
 }  // namespace Tarnhold

@@ -9,7 +9,7 @@
 #include "Classes/att/contest_tables.h"
 #include "Classes/att/item_set_attribute.h"
 #include "Classes/subject/contests/qx_subject_tower.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
 #include "engine/composites.h"
 #include "foundation/translate.h"
@@ -32,7 +32,7 @@ TimePrisionFloorUnit* TimePrisionFloorUnit::create(engine::Node* parent) {
 
 void TimePrisionFloorUnit::show(unsigned floor, bool isCurrent) {
     const TimePrisionAtt* row = rowOrNothing(contestTables().prisonFloors, floor);
-    const auto prison = leadSubject(&QXHeroUnit::timePrisionSubject);
+    const auto prison = leadSubject(&HeroParts::timePrisionSubject);
     if (!row || !prison) return;
     const int next = prison->GetNextFloor();
     const bool passed = next < 0 || int(floor) < next, completed = prison->HasFloorComplete(floor);

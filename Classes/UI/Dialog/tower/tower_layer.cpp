@@ -14,7 +14,7 @@
 #include "Classes/common/question.h"
 #include "Classes/netpkt/log_kinds.h"
 #include "Classes/subject/contests/qx_subject_tower.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
 #include "engine/composites.h"
 #include "engine/menu.h"
@@ -68,7 +68,7 @@ const CallbackTable<CTimePrisionLayer> CTimePrisionLayer::callbacks = {
 bool CTimePrisionLayer::initAfterCreate() {
     if (!need(attack_, kAttackTag) || !need(reset_, kResetTag)) return false;
     findSlots();
-    const auto prison = leadSubject(&QXHeroUnit::timePrisionSubject);
+    const auto prison = leadSubject(&HeroParts::timePrisionSubject);
     reset_->setEnabled(prison && !prison->resetUsed);
     if (auto* price = find<IconValueCtl>(kPriceTag))
         price->setValue(QXTimePrisionSubject::GetAttackRandomFloorGold());
@@ -131,7 +131,7 @@ void CTimePrisionLayer::drawFigures(const QXTimePrisionSubject& prison) {
 }
 
 void CTimePrisionLayer::OnTimePrisionChanged(TimePrisionEvent event, unsigned value) {
-    const auto prison = leadSubject(&QXHeroUnit::timePrisionSubject);
+    const auto prison = leadSubject(&HeroParts::timePrisionSubject);
     if (!prison) return;
     if (event == TimePrisionEvent::Reset) reset_->setEnabled(value == 0);
     if (event == TimePrisionEvent::FloorCompleted) prison->HighestChanged(true, value);
@@ -144,7 +144,7 @@ void CTimePrisionLayer::OnTimePrisionChanged(TimePrisionEvent event, unsigned va
 
 void CTimePrisionLayer::btnAttack(engine::Object*) {
     constexpr float kSecondsForTheWay = 10;
-    const auto prison = leadSubject(&QXHeroUnit::timePrisionSubject);
+    const auto prison = leadSubject(&HeroParts::timePrisionSubject);
     if (!prison) return;
     const bool isOnHisWay = prison->AttackNextFloor();
     logOperation(kAttacks);
@@ -162,7 +162,7 @@ void CTimePrisionLayer::EnableEnterBt() {
 }
 
 void CTimePrisionLayer::btnRandom(engine::Object*) {
-    const auto prison = leadSubject(&QXHeroUnit::timePrisionSubject);
+    const auto prison = leadSubject(&HeroParts::timePrisionSubject);
     if (!prison || !prison->TestAttackRandomFloor()) return;
     if (auto* dialog = getDialog<TimePrisonTenGuanLayer>())
         dialog->ShowDialog(prison->todayFloor + prison->kFloorsAtOnce, prison->GetRandomFloorGoldBox());
@@ -170,12 +170,11 @@ void CTimePrisionLayer::btnRandom(engine::Object*) {
 
 void CTimePrisionLayer::btnReset(engine::Object*) {
     constexpr int kPrice = QXTimePrisionSubject::kResetGold;
-    const auto prison = leadSubject(&QXHeroUnit::timePrisionSubject);
+    const auto prison = leadSubject(&HeroParts::timePrisionSubject);
     if (!prison || !prison->TestReset(false)) return;
     askForGoldWith(translateFormat("要花费%d元宝重置今天的进度吗?", kPrice), kPrice,
                    "Affirm/timeprision/reset", [] {
-                       if (const auto subject = leadSubject(&QXHeroUnit::timePrisionSubject))
-                           subject->Reset();
+                       if (const auto subject = leadSubject(&HeroParts::timePrisionSubject)) subject->Reset();
                        logOperation(kResets);
                    });
 }
@@ -186,7 +185,7 @@ void CTimePrisionLayer::btnRule(engine::Object*) {
 
 void CTimePrisionLayer::btnTopList(engine::Object*) {
     showPanel(topList_, "ui/config/activity/ui_config_time_prision_toplist.xml", this);
-    if (const auto prison = leadSubject(&QXHeroUnit::timePrisionSubject)) prison->QueryTopList();
+    if (const auto prison = leadSubject(&HeroParts::timePrisionSubject)) prison->QueryTopList();
 }
 
 }  // namespace Tarnhold

@@ -5,7 +5,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/subject/contests/qx_subject_tower.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -33,7 +33,7 @@ void TimePrisonTenGuanLayer::ShowDialog(unsigned lastFloor, int boxGold) {
 }
 
 void TimePrisonTenGuanLayer::btnok(engine::Object* sender) {
-    const auto prison = leadSubject(&QXHeroUnit::timePrisionSubject);
+    const auto prison = leadSubject(&HeroParts::timePrisionSubject);
     if (!prison || !prison->TestAttackRandomFloor()) return;
     if (prison->AttackRandomFloor(boxes_->getChecked())) btnClose(sender);
 }

@@ -11,7 +11,7 @@
 #include "Classes/att/contest_tables.h"
 #include "Classes/netpkt/packets_arena.h"
 #include "Classes/subject/contests/qx_subject_tower.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 
 namespace Tarnhold {
 
@@ -60,14 +60,14 @@ void CTimePrisionTopListLayer::addRows() {
 
 void CTimePrisionTopListLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
-    const auto prison = leadSubject(&QXHeroUnit::timePrisionSubject);
+    const auto prison = leadSubject(&HeroParts::timePrisionSubject);
     if (!visible || !prison) return;
     prison->QueryTopList();
     WaitingNote::awaitAnswers(*this, find(kListTag));
 }
 
 void CTimePrisionTopListLayer::updateList(const NetPacket_TimePrisionTopList& list) {
-    if (const auto prison = leadSubject(&QXHeroUnit::timePrisionSubject))
+    if (const auto prison = leadSubject(&HeroParts::timePrisionSubject))
         setPartText(this, kOwnRankTag, numberText(prison->topListFloor));
     if (auto* countdown = find<TimeCountCtl>(kCountdownTag))
         countdown->countDown(list.seconds, TimeCountCtl::kWordsWithDays);

@@ -7,6 +7,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/qx_unit.h"
 #include "engine/actions.h"
 #include "engine/label.h"
 

@@ -12,7 +12,7 @@
 #include "Classes/netpkt/requests/contests.h"
 #include "Classes/netpkt/requests/guild.h"
 #include "Classes/netpkt/unanswered.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

@@ -12,7 +12,7 @@
 #include "Classes/netpkt/requests/town.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
 #include "foundation/log.h"
 
@@ -23,7 +23,7 @@ namespace {
 constexpr int kFirstPlaceTag = 1001, kPlaces = 8;
 constexpr float kSecondsToLook = 1;  // before it picks a place by itself
 
-bool isOpenTo(const QXHeroUnit& hero, const GlobalMapAttribute& place) {
+bool isOpenTo(const HeroParts& hero, const GlobalMapAttribute& place) {
     if (hero.get_Level() < place.minLevel) return false;
     return !place.mission || (hero.missionSubject && hero.missionSubject->IsCompleted(place.mission));
 }

@@ -14,7 +14,7 @@
 #include "Classes/netpkt/send_request.h"
 #include "Classes/rules/populace_functions.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_parts.h"
 #include "Classes/unit/qx_populace_unit.h"
 #include "foundation/translate.h"
 

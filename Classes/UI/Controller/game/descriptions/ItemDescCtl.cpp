@@ -19,6 +19,7 @@
 #include "Classes/att/screen_tables.h"
 #include "Classes/common/bits.h"
 #include "Classes/rules/item_effectors.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 #include "foundation/translate.h"
@@ -43,9 +44,9 @@ XString statText(const ItemAttribute& item, const QXGoods* goods) {
     return index ? XString(BattleDataTitleWide(index)) + ": " + statAmountText(mainStat(item, goods)) : "";
 }
 
-XString professionText(const ItemAttribute& item, const QXHeroUnit& hero) {
+XString professionText(const ItemAttribute& item, const HeroParts& hero) {
     const auto allowed = uint32_t(item.professions);
-    if (hero.role && hasBit(allowed, hero.role->profession)) return {};
+    if (hero.unit().role && hasBit(allowed, hero.unit().role->profession)) return {};
     XString text = translate("需求职业:");
     for (int profession = 0; profession < kProfessionCount; ++profession) {
         if (hasBit(allowed, profession)) text += professionName(profession);
@@ -146,7 +147,7 @@ engine::Rgb ItemDescCtl::getEquality(int quality) {
 
 // ---- The rows
 
-void ItemDescCtl::updateContent(const QXHeroUnit& hero) {
+void ItemDescCtl::updateContent(const HeroParts& hero) {
     const ItemAttribute& item = *item_;
     setLine(kNameTag, item.Name);
     line(kNameTag)->setColor(getEquality(item.quality));

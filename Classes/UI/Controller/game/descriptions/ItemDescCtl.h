@@ -10,7 +10,7 @@ namespace Tarnhold {
 class CommonGrid;
 class MagicEquipLevCtl;
 class QXGoods;
-class QXHeroUnit;
+class HeroParts;
 
 class ItemDescCtl : public DescPanel {
     // ---- what it shows: ItemDescCtl.cpp
@@ -48,7 +48,7 @@ public:
     void callbackVisibleTrue() override;
 
 private:
-    void updateContent(const QXHeroUnit& hero);
+    void updateContent(const HeroParts& hero);
     void showForgeLevel();
     void showPetEgg();
     void showGems();
@@ -74,8 +74,8 @@ private:
     void onButton(size_t index) override;
     // These answer whether the panel has done its work and closes.
     bool perform(ItemDescFuncClassify function);
-    bool performOnGoods(ItemDescFuncClassify function, QXHeroUnit& hero);
-    bool askToDiscard(const QXHeroUnit& hero);
+    bool performOnGoods(ItemDescFuncClassify function, HeroParts& hero);
+    bool askToDiscard(const HeroParts& hero);
     void onDelItemConfirmCallback();
 
     ItemDescButtons functions_;

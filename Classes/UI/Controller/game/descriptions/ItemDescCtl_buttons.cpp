@@ -11,6 +11,7 @@
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_wallet.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
@@ -19,21 +20,21 @@ using enum ItemDescFuncClassify;
 
 namespace {
 
-bool use(QXHeroUnit& hero, const GoodsPtr& goods) {
-    return hero.Wallet_TestUseGoods(goods) && hero.Wallet_UseGoods(goods->slot, goods->wallet);
+bool use(HeroParts& hero, const GoodsPtr& goods) {
+    return hero.unit().Wallet_TestUseGoods(goods) && hero.unit().Wallet_UseGoods(goods->slot, goods->wallet);
 }
 
-bool sell(const QXHeroUnit& hero, const QXGoods& goods) {
+bool sell(const HeroParts& hero, const QXGoods& goods) {
     if (!hero.TestChgCurrency(Money_Copper, int(goods.record->sellPrice)))
         return refuse("你的金钱不能再多了");
-    if (!hero.sendWalletRequest(WalletOperation::Sell, goods.wallet, goods.slot)) return false;
+    if (!hero.unit().sendWalletRequest(WalletOperation::Sell, goods.wallet, goods.slot)) return false;
     playConfiguredSound("Sound/SellGoods");
     return true;
 }
 
 // What lies there now: the same piece or stack. Empty when it is used up, or has gone into another stack.
-GoodsPtr findAgain(const QXHeroUnit& hero, const GoodsPtr& goods) {
-    const GoodsPtr now = hero.get_Goods(goods->wallet, goods->slot);
+GoodsPtr findAgain(const HeroParts& hero, const GoodsPtr& goods) {
+    const GoodsPtr now = hero.unit().get_Goods(goods->wallet, goods->slot);
     const bool isSame = now == goods || (now && now->record == goods->record && now->record->stacks);
     return isSame ? now : nullptr;
 }
@@ -103,12 +104,12 @@ bool ItemDescCtl::perform(ItemDescFuncClassify function) {
         return true;
     }
     if (!goods_) return false;
-    if (function == Discard) return askToDiscard(*leadHero());
-    goods_ = findAgain(*leadHero(), goods_);
-    return !goods_ || performOnGoods(function, *leadHero());
+    if (function == Discard) return askToDiscard(*leadUnit());
+    goods_ = findAgain(*leadUnit(), goods_);
+    return !goods_ || performOnGoods(function, *leadUnit());
 }
 
-bool ItemDescCtl::performOnGoods(ItemDescFuncClassify function, QXHeroUnit& hero) {
+bool ItemDescCtl::performOnGoods(ItemDescFuncClassify function, HeroParts& hero) {
     switch (function) {
         case Use:
         case Hatch:  // it stays for the next piece of a stack
@@ -119,12 +120,13 @@ bool ItemDescCtl::performOnGoods(ItemDescFuncClassify function, QXHeroUnit& hero
         case Sell:
             return sell(hero, *goods_);
         case Equip:
-            return hero.Wallet_TestEquipGoods(goods_) &&
-                   hero.sendWalletRequest(WalletOperation::Equip, goods_->wallet, goods_->slot);
+            return hero.unit().Wallet_TestEquipGoods(goods_) &&
+                   hero.unit().sendWalletRequest(WalletOperation::Equip, goods_->wallet, goods_->slot);
         case TakeOff:
-            return hero.sendWalletRequest(WalletOperation::Equip, WalletClassify::Equipment, goods_->slot);
+            return hero.unit().sendWalletRequest(WalletOperation::Equip, WalletClassify::Equipment,
+                                                 goods_->slot);
         case ComposeFragments:
-            hero.Wallet_ComposeFragment(goods_);
+            hero.unit().Wallet_ComposeFragment(goods_);
             return true;
         default:
             return false;
@@ -137,14 +139,15 @@ void ItemDescCtl::openSkillOf(const ItemAttribute& book) {
     if (skill) screens<HudScreens>().openSkillDialog(kTab, int(skill->ID));
 }
 
-bool ItemDescCtl::askToDiscard(const QXHeroUnit& hero) {
-    if (!hero.Wallet_TestAbandonGoods(goods_->slot, goods_->wallet)) return refuse("你不能丢弃这件物品");
+bool ItemDescCtl::askToDiscard(const HeroParts& hero) {
+    if (!hero.unit().Wallet_TestAbandonGoods(goods_->slot, goods_->wallet))
+        return refuse("你不能丢弃这件物品");
     ask("确定要丢弃物品？", [held = engine::Held(this)] { held->onDelItemConfirmCallback(); });
     return false;
 }
 
 void ItemDescCtl::onDelItemConfirmCallback() {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!hero || !goods_) return;
     // While the player made up his mind, something else may have come into the slot.
     const bool isThere = hero->get_Goods(goods_->wallet, goods_->slot) == goods_;

@@ -8,7 +8,8 @@
 #include "Classes/common/device_clock.h"
 #include "Classes/common/toast.h"
 #include "Classes/rules/item_effectors.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_pets.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/qx_petunit.h"
 #include "foundation/translate.h"
 
@@ -44,7 +45,7 @@ uint32_t BuffUnitCtl::qmOnNativeTouchEvent(engine::Point, uint32_t event, engine
 
 void BuffInfoUnitCtl::SetData(const BuffAttribute* buff) {
     const auto hero = leadHero();
-    const auto pet = hero ? hero->carriedPet.lock() : nullptr;
+    const auto pet = hero ? hero->pets->carriedPet.lock() : nullptr;
     if (!buff || !pet) return;
     XString text;
     for (unsigned slot = 0; slot < QXPetUnit::kDanSlots; ++slot) {

@@ -5,7 +5,8 @@
 #include "Classes/UI/Controller/game/descriptions/desc_popup.h"
 #include "Classes/UI/Controller/layout/ui_paths.h"
 #include "Classes/att/pet_attribute.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_pets.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/qx_petunit.h"
 
 namespace Tarnhold {
@@ -30,9 +31,10 @@ void PetIconCtl::watchLevel() {
     levelWatch_ = nullptr;
     const auto hero = leadHero();
     if (!hero) return;
-    levelWatch_ = hero->petEvent.subscribe([this](const stl::shared_ptr<QXPetUnit>& pet, PetEvent, int, int) {
-        if (pet == pet_) showLevel(int(pet->level));
-    });
+    levelWatch_ =
+        hero->pets->petEvent.subscribe([this](const stl::shared_ptr<QXPetUnit>& pet, PetEvent, int, int) {
+            if (pet == pet_) showLevel(int(pet->level));
+        });
 }
 
 void PetIconCtl::updateIconShow() {

@@ -4,7 +4,7 @@
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/icons/quality_colours.h"
 #include "Classes/att/home_tables.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/changes.h"
 #include "engine/composites.h"
 #include "foundation/translate.h"

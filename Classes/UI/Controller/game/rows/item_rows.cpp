@@ -15,7 +15,7 @@
 #include "Classes/map/town_errand.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -86,7 +86,7 @@ bool ObtainWayInfoCtl::setData(const ObtainWayAttribute* way) {
     way_ = way;
     if (way->classify != kStage) return true;
     const BattleStageDLevelAttribute* level = stageOf(*way);
-    const auto schedule = leadSubject(&QXHeroUnit::battleSchedule);
+    const auto schedule = leadSubject(&HeroParts::battleSchedule);
     if (level && schedule) setFinished(schedule->IsBattleCompleted(level->ID));
     return level != nullptr;
 }

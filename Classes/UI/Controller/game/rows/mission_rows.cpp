@@ -11,7 +11,7 @@
 #include "Classes/netpkt/requests/missions.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"
 
@@ -76,7 +76,7 @@ void MissionListUnit::initWithMissionAttId(unsigned id) {
 }
 
 void MissionListUnit::updateShow() {
-    const auto log = leadSubject(&QXHeroUnit::missionSubject);
+    const auto log = leadSubject(&HeroParts::missionSubject);
     const auto held = log ? log->LookforMission(missionId_) : nullptr;
     auto* title = find<CTTFLabel>(kTitle);
     Node* mark = find(kPayableMark);
@@ -122,7 +122,7 @@ void MissionTrackListUnit::initWithMissionAttId(int id) {
 void MissionTrackListUnit::updateShow() {
     const auto* mission = theAtt.table<MissionAttribute>().find(uint32_t(missionId_));
     if (!mission) return setVisible(false);
-    const auto log = leadSubject(&QXHeroUnit::missionSubject);
+    const auto log = leadSubject(&HeroParts::missionSubject);
     if (!log || !title_ || !detail_) return;
 
     setVisible(true);

@@ -10,7 +10,7 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/item_sale_attribute.h"
 #include "Classes/subject/activities/qx_subject_gameactivity.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/menu.h"
 #include "foundation/log.h"
 #include "foundation/translate.h"

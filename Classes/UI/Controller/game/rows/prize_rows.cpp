@@ -11,7 +11,7 @@
 #include "Classes/att/item_set_attribute.h"
 #include "Classes/common/bits.h"
 #include "Classes/subject/lotteries/qx_subject_shootsun.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {

@@ -5,7 +5,8 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_stages.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/changes.h"
 #include "engine/composites.h"
 #include "engine/sprite.h"
@@ -20,7 +21,7 @@ void StageUnitCtl::SetStageId(unsigned stageId) {
     setVisible(hero && stage_);
     if (!isVisible()) return;
 
-    setEnable(hero->TestBattleStageVisible(stageId));
+    setEnable(hero->stages->TestBattleStageVisible(stageId));
     setGray(!getEnable());
     auto* picture = find<engine::Sprite>(kPictureTag);
     if (picture && !picture->init(stage_->icon)) return;
@@ -38,7 +39,8 @@ void StageUnitCtl::SetCompleteSign() {
         const int light = kFirstLightTag + int(i);
         const bool exists = i < stage_->levels.size();
         showPart(this, light, exists);
-        if (exists) dimPart(this, light, !hero->TestBattleStageDLvelHaveComplete(stage_->levels[i]), 120);
+        if (exists)
+            dimPart(this, light, !hero->stages->TestBattleStageDLvelHaveComplete(stage_->levels[i]), 120);
     }
 }
 
@@ -59,8 +61,8 @@ void StageUnitCtl::SetTreasureBoxEffect() {
                             ? nullptr
                             : theAtt.table<BattleStageDLevelAttribute>().find(stage_->levels.front());
     showPart(this, kTreasureTag,
-             level && level->isTreasureBox() && !hero->TestBattleStageDLvelHaveComplete(level->ID) &&
-                 hero->TestBattleStageDLvelVisible(level->ID));
+             level && level->isTreasureBox() && !hero->stages->TestBattleStageDLvelHaveComplete(level->ID) &&
+                 hero->stages->TestBattleStageDLvelVisible(level->ID));
 }
 
 void StageUnitCtl::setGray(bool gray) {

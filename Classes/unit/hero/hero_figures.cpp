@@ -10,7 +10,8 @@
 #include "Classes/subject/hero/qx_subject_spirit.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/hero/combat_figures.h"
-#include "Classes/unit/hero/hero_screens.h"
+#include "Classes/unit/hero/hero_figures.h"
+#include "Classes/unit/hero/hero_pets.h"
 #include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
@@ -57,7 +58,7 @@ BattleData levelGrowth(int profession, int level) {
 }
 
 int worthOfShare(const QXSubject* subject) {
-    return subject ? QXHeroUnit::CombatValueOf(subject->battleShare) : 0;
+    return subject ? HeroFigures::CombatValueOf(subject->battleShare) : 0;
 }
 
 const std::array<int, BattleData::kStatCount>& weights(bool magic) {
@@ -70,7 +71,7 @@ const std::array<int, BattleData::kStatCount>& weights(bool magic) {
 
 // ---- The figures
 
-void QXHeroUnit::addDerivedStats(BattleData& figures) {
+void HeroFigures::addDerivedStats(BattleData& figures) {
     const auto strength = float(figures[Strenth].x), dexterity = float(figures[Dexterity].x),
                intelligence = float(figures[Intelligence].x);
     auto add = [&](BattleDataExClassify stat, float gain) {
@@ -86,7 +87,7 @@ void QXHeroUnit::addDerivedStats(BattleData& figures) {
 void completeFigures(BattleData& shares, int profession, int level) {
     shares += levelGrowth(profession, level);
     applyPerMille(shares, Strenth, Intelligence);
-    QXHeroUnit::addDerivedStats(shares);
+    HeroFigures::addDerivedStats(shares);
     applyPerMille(shares, MaxLife, Stiff);
 }
 
@@ -100,62 +101,43 @@ void completeBonuses(BattleData& bonuses, const BattleData& own) {
         }
     };
     apply(Strenth, Intelligence);
-    QXHeroUnit::addDerivedStats(bonuses);
+    HeroFigures::addDerivedStats(bonuses);
     apply(MaxLife, Stiff);
 }
 
-void QXHeroUnit::FlushBD() {
-    if (!record_) return;
-    BattleData& figures = ownFigures(*this);
-    figures = record_->stats;
-    figures += equipStats;
-    figures += subjectStats_;
-    figures += petStats;
-    completeFigures(figures, get_Profession(), get_Level());
+void HeroFigures::FlushBD() {
+    if (!hero_.get_Record()) return;
+    BattleData& figures = ownFigures(hero_);
+    figures = hero_.get_Record()->stats;
+    figures += hero_.equipStats;
+    figures += subjectShares;
+    figures += hero_.petStats;
+    completeFigures(figures, hero_.get_Profession(), hero_.get_Level());
 
     const auto keep = [this](auto... values) { combatValues_ = {uint32_t(values)...}; };
-    keep(CombatValue_RoleValue(), CombatValue_EquipValue(), CombatValue_PetValue(),
+    keep(CombatValue_RoleValue(), CombatValue_EquipValue(), hero_.pets->CombatValue_PetValue(),
          CombatValue_FashionValue(), CombatValue_FamousValue(), CombatValue_PassiveSkillsValue(),
          CombatValue_GuildSkillValue());
-    if (fashionSubject) fashionEvent(fashionClassify, 0);
+    if (hero_.fashionSubject) fashionEvent(hero_.fashionClassify, 0);
 }
 
-void QXHeroUnit::resetAtt() {
-    QXEquipableUnit::resetAtt();
-    life = GetBattleDataWithBuff(MaxLife);
-    mana = GetBattleDataWithBuff(MaxMana);
-    event(this, BattleUnitEvent::Life, 0);
-    event(this, BattleUnitEvent::Mana, 0);
-}
-
-void QXHeroUnit::OnWalletChanged(unsigned unitIndex, WalletClassify kind, unsigned slot, int reserved) {
-    QXEquipableUnit::OnWalletChanged(unitIndex, kind, slot, reserved);
-    if (kind == WalletClassify::Equipment) {
-        if (unitIndex == 0) FlushBD();
-        if (unitIndex == 0 && slot == EquipSlot_Exterior)
-            subjects_.forEach([this](QXSubject& one) { one.OnOwnerExteriorChanged(get_ExteriorEquipID()); });
-        screens<HeroScreens>().equipmentChanged();
-    }
-    screens<RedDotScreens>().refreshAll();
-}
-
-void QXHeroUnit::GuildHelp(const BattleData& helper, const std::array<uint32_t, 7>& values) {
+void HeroFigures::GuildHelp(const BattleData& helper, const std::array<uint32_t, 7>& values) {
     GuildHelp();
-    borrowedFigures_ = helper;
-    battleData = &borrowedFigures_;
+    borrowed_ = helper;
+    hero_.battleData = &borrowed_;
     combatValues_ = values;
 }
 
-void QXHeroUnit::EndGuildHelp() {
+void HeroFigures::EndGuildHelp() {
     guildHelp = false;
-    if (role) battleData = &ownFigures(*this);
-    if (guildSubject) ++guildSubject->guildHelpCount;
+    if (hero_.role) hero_.battleData = &ownFigures(hero_);
+    if (hero_.guildSubject) ++hero_.guildSubject->guildHelpCount;
     FlushBD();
 }
 
 // ---- Their worth
 
-int QXHeroUnit::CombatValueOf(const BattleData& figures) {
+int HeroFigures::CombatValueOf(const BattleData& figures) {
     auto value = [&](BattleDataExClassify stat, int weight = 1) {
         return float(int64_t(weight) * figures[stat].x);
     };
@@ -171,38 +153,42 @@ int QXHeroUnit::CombatValueOf(const BattleData& figures) {
                      value(MoveSpeed, 20) + value(Stiff, 8) + value(MaxMana, 4) + value(OriginAnger, 30));
 }
 
-int QXHeroUnit::GetWarPotential() const {
+int HeroFigures::GetWarPotential() const {
     return int(std::accumulate(combatValues_.begin(), combatValues_.end(), 0u));
 }
 
-int QXHeroUnit::CombatValue_TotalValue() const {
-    return sum(CombatValue_RoleValue(), CombatValue_EquipValue(), CombatValue_PetValue(),
+int HeroFigures::CombatValue_TotalValue() const {
+    return sum(CombatValue_RoleValue(), CombatValue_EquipValue(), hero_.pets->CombatValue_PetValue(),
                CombatValue_FashionValue(), CombatValue_FamousValue(), CombatValue_PassiveSkillsValue());
 }
 
-int QXHeroUnit::CombatValue_RoleValue() const {
-    BattleData growth = levelGrowth(get_Profession(), get_Level());
+int HeroFigures::CombatValue_RoleValue() const {
+    BattleData growth = levelGrowth(hero_.get_Profession(), hero_.get_Level());
     addDerivedStats(growth);
-    return sum(CombatValueOf(growth), worthOfShare(cultureGodSubject));
+    return sum(CombatValueOf(growth), worthOfShare(hero_.cultureGodSubject));
 }
 
-int QXHeroUnit::CombatValue_FashionValue() const {
-    return worthOfShare(fashionSubject);
+int HeroFigures::CombatValue_EquipValue() const {
+    return CombatValueOf(hero_.equipStats);
 }
 
-int QXHeroUnit::CombatValue_FamousValue() const {
-    if (!famousSubject) return 0;
-    BattleData share = famousSubject->battleShare;
+int HeroFigures::CombatValue_FashionValue() const {
+    return worthOfShare(hero_.fashionSubject);
+}
+
+int HeroFigures::CombatValue_FamousValue() const {
+    if (!hero_.famousSubject) return 0;
+    BattleData share = hero_.famousSubject->battleShare;
     addDerivedStats(share);
     return CombatValueOf(share);
 }
 
-int QXHeroUnit::CombatValue_GuildSkillValue() const {
-    return worthOfShare(guildSubject);
+int HeroFigures::CombatValue_GuildSkillValue() const {
+    return worthOfShare(hero_.guildSubject);
 }
 
-int QXHeroUnit::CombatValue_PassiveSkillsValue() const {
-    return sum(worthOfShare(skillSubject), CombatValue_GuildSkillValue());
+int HeroFigures::CombatValue_PassiveSkillsValue() const {
+    return sum(worthOfShare(hero_.skillSubject), CombatValue_GuildSkillValue());
 }
 
 int CombatValue_GoodsValue(bool magic, const BattleData& base, const BattleData& goods) {

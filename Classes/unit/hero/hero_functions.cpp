@@ -1,4 +1,5 @@
 // Which functions of the game are open to the hero, and what he is told of the others.
+#include "Classes/unit/hero/hero_functions.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_attribute.h"
 #include "Classes/att/screen_tables.h"
@@ -22,19 +23,19 @@ const char* missionName(int id) {
 }  // namespace
 
 // Any one of the conditions is enough.
-bool QXHeroUnit::IsFuncOpened(OpenMainBtnClassify function) const {
+bool HeroFunctions::IsFuncOpened(OpenMainBtnClassify function) const {
     const MainBtnOpenRuleAtt* rule = rowOrNothing(screenTables().mainButtonRules, function);
     if (!rule) return false;
-    if (!hasCondition(*rule) || (rule->heroLevel > 0 && std::max(get_Level(), 1) >= rule->heroLevel))
+    if (!hasCondition(*rule) || (rule->heroLevel > 0 && std::max(hero_.get_Level(), 1) >= rule->heroLevel))
         return true;
-    if (!missionSubject) return false;
+    const QXMissionSubject* missions = hero_.missionSubject;
+    if (!missions) return false;
     const unsigned completed = unsigned(rule->completedMission), accepted = unsigned(rule->acceptedMission);
-    if (completed != 0 && missionSubject->IsCompleted(completed)) return true;
-    return accepted != 0 &&
-           (missionSubject->IsCompleted(accepted) || missionSubject->LookforMission(accepted));
+    if (completed != 0 && missions->IsCompleted(completed)) return true;
+    return accepted != 0 && (missions->IsCompleted(accepted) || missions->LookforMission(accepted));
 }
 
-XString QXHeroUnit::GetFuncOpenRuleDescription(OpenMainBtnClassify function) {
+XString HeroFunctions::GetFuncOpenRuleDescription(OpenMainBtnClassify function) {
     const MainBtnOpenRuleAtt* rule = rowOrNothing(screenTables().mainButtonRules, function);
     if (!rule) return translate("无此功能");
     if (!hasCondition(*rule)) return translate("此功能不开放");
@@ -46,7 +47,7 @@ XString QXHeroUnit::GetFuncOpenRuleDescription(OpenMainBtnClassify function) {
     return text + translate("开放");
 }
 
-XString QXHeroUnit::GetFuncOpenRuleTip(OpenMainBtnClassify function) {
+XString HeroFunctions::GetFuncOpenRuleTip(OpenMainBtnClassify function) {
     return translateFormat("此功能将于%s", GetFuncOpenRuleDescription(function).c_str());
 }
 

@@ -1,4 +1,5 @@
 // The hero claims his gifts, and takes up the offers to newcomers.
+#include "Classes/unit/hero/hero_gifts.h"
 #include "Classes/att/activity_tables.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
@@ -33,22 +34,24 @@ bool testRoomForPrize(const QXHeroUnit& hero, const Prize& prize) {
 
 // ---- For levels
 
-bool QXHeroUnit::TestAwardLevelGift(unsigned row) const {
+bool HeroGifts::TestAwardLevelGift(unsigned row) const {
     const LevelGiftAtt* gift = rowOrNothing(activityTables().levelGifts, row);
     if (!gift) return false;
-    if (hasBit(GetSingleValue(SingleValue_LevelAward), row)) return refuse("你已经领过这个等级的奖励了");
+    if (hasBit(hero_.GetSingleValue(SingleValue_LevelAward), row))
+        return refuse("你已经领过这个等级的奖励了");
     const GoodsPtr goods = QXGoods::make(gift->item);
-    return goods ? Wallet_TestUseGoods(goods) : refuse("未找到礼包数据");
+    return goods ? hero_.Wallet_TestUseGoods(goods) : refuse("未找到礼包数据");
 }
 
-bool QXHeroUnit::AwardLevelGift(unsigned row) {
+bool HeroGifts::AwardLevelGift(unsigned row) {
     return TestAwardLevelGift(row) && sendRequest(kTakeLevelGift(int(row)));
 }
 
-bool QXHeroUnit::IsAwardLevel() const {
+bool HeroGifts::IsAwardLevel() const {
     const auto& gifts = activityTables().levelGifts;
     for (unsigned row = 0; row < gifts.size(); ++row) {
-        if (gifts[row].heroLevel <= get_Level() && !hasBit(GetSingleValue(SingleValue_LevelAward), row))
+        if (gifts[row].heroLevel <= hero_.get_Level() &&
+            !hasBit(hero_.GetSingleValue(SingleValue_LevelAward), row))
             return true;
     }
     return false;
@@ -56,59 +59,59 @@ bool QXHeroUnit::IsAwardLevel() const {
 
 // ---- For the days on which he has played
 
-bool QXHeroUnit::TestAwardTotalLoginGift(unsigned row) const {
+bool HeroGifts::TestAwardTotalLoginGift(unsigned row) const {
     const TotalLoginGiftAtt* gift = rowOrNothing(activityTables().totalLoginGifts, row);
-    if (!gift || row >= kMostLoginGifts || GetSingleValue(SingleValue_LoginDays) < unsigned(gift->days))
+    if (!gift || row >= kMostLoginGifts || hero_.GetSingleValue(SingleValue_LoginDays) < unsigned(gift->days))
         return false;
     if (gift->prize.count == 0 || !gift->prize.item) return refuse("错误的奖品数据");
-    if (hasBit(GetSingleValueUint64(SingleValueUint64_TotalLoginAward), row))
+    if (hasBit(hero_.GetSingleValueUint64(SingleValueUint64_TotalLoginAward), row))
         return refuse("你已经领过这个奖励了");
-    return testRoomForPrize(*this, gift->prize);
+    return testRoomForPrize(hero_, gift->prize);
 }
 
-bool QXHeroUnit::AwardTotalLoginGift(unsigned row) {
+bool HeroGifts::AwardTotalLoginGift(unsigned row) {
     return TestAwardTotalLoginGift(row) && sendAndLog(kTakeTotalLoginGift(int(row)), Log_LoginGift, row);
 }
 
-bool QXHeroUnit::TestGetAwardGoods() const {
+bool HeroGifts::TestGetAwardGoods() const {
     const auto& gifts = activityTables().totalLoginGifts;
-    const uint64_t taken = GetSingleValueUint64(SingleValueUint64_TotalLoginAward);
+    const uint64_t taken = hero_.GetSingleValueUint64(SingleValueUint64_TotalLoginAward);
     for (unsigned row = 0; row < gifts.size() && row < kMostLoginGifts; ++row) {
-        if (unsigned(gifts[row].days) <= GetSingleValue(SingleValue_LoginDays) && !hasBit(taken, row))
+        if (unsigned(gifts[row].days) <= hero_.GetSingleValue(SingleValue_LoginDays) && !hasBit(taken, row))
             return true;
     }
     return false;
 }
 
 // The first time on a device he is spared the dialog.
-bool QXHeroUnit::TestAwardGet() {
-    if (!loginRewardSubject || !loginRewardSubject->GetShowAwardFlg()) return false;
+bool HeroGifts::TestAwardGet() {
+    if (!hero_.loginRewardSubject || !hero_.loginRewardSubject->GetShowAwardFlg()) return false;
     XmlNode& profile = game().profileDoc;
-    const XString key = "AwardGet" + ProfileStep();
+    const XString key = "AwardGet" + hero_.ProfileStep();
     if (atoi(profile.FindAttribValueEx(key)) == 0) {
         profile.AddAttribEx(key) = "1";
         return false;
     }
     if (TestGetAwardGoods()) return true;
-    loginRewardSubject->SetShowAwardFlg(true);
+    hero_.loginRewardSubject->SetShowAwardFlg(true);
     return false;
 }
 
-void QXHeroUnit::ShowLandReward() {
-    if (loginRewardSubject) loginRewardSubject->OpenLandLayer();
+void HeroGifts::ShowLandReward() {
+    if (hero_.loginRewardSubject) hero_.loginRewardSubject->OpenLandLayer();
 }
 
 // ---- For ranks, achievements and codes
 
-bool QXHeroUnit::TestAwardTopListGift(const _GUID& item) const {
-    return item ? testRoomForPrize(*this, {item, 1}) : refuse("错误的奖品数据");
+bool HeroGifts::TestAwardTopListGift(const _GUID& item) const {
+    return item ? testRoomForPrize(hero_, {item, 1}) : refuse("错误的奖品数据");
 }
 
-bool QXHeroUnit::AwardTopListGift(const _GUID& item) {
+bool HeroGifts::AwardTopListGift(const _GUID& item) {
     return ItemRef(item).record;
 }
 
-bool QXHeroUnit::AwardAchievementGift(unsigned type, int step) {
+bool HeroGifts::AwardAchievementGift(unsigned type, int step) {
     NetPacket_AchievementAwardGift request;
     request.type = type;
     request.step = unsigned(step);
@@ -116,7 +119,7 @@ bool QXHeroUnit::AwardAchievementGift(unsigned type, int step) {
     return sendRequest(request);
 }
 
-bool QXHeroUnit::SubmitRedeemCode(const XString& code) {
+bool HeroGifts::SubmitRedeemCode(const XString& code) {
     return !code.IsEmpty() && sendRequest(kRedeemCode(code));
 }
 
@@ -134,41 +137,46 @@ void _ChargeReturnGold(unsigned amount, ChargeReturnAtt& out) {
     }
 }
 
-bool QXHeroUnit::IsGetChargeRtDay() const {
-    return secondsNow() <= 0 || monthGetPayTime == 0 ||
-           serverDay(serversTime()) != serverDay(monthGetPayTime);
+bool HeroGifts::IsHaveChargeFlag(unsigned flags) const {
+    return hero_.payFlags & flags;
+}
+
+bool HeroGifts::IsGetChargeRtDay() const {
+    return secondsNow() <= 0 || hero_.monthGetPayTime == 0 ||
+           serverDay(serversTime()) != serverDay(hero_.monthGetPayTime);
 }
 
 // ---- For newcomers
 
-void QXHeroUnit::NewbieActivity_QueryLastSecs() const {
+void HeroGifts::NewbieActivity_QueryLastSecs() const {
     sendUntilAnswered(kAskForNewbieTime());
 }
 
-void QXHeroUnit::NewbieActivity_QueryReward() {
+void HeroGifts::NewbieActivity_QueryReward() {
     sendUntilAnswered(kAskForChargeRecords());
 }
 
-bool QXHeroUnit::NewbieActivity_ReturnCharge(unsigned tier) {
+bool HeroGifts::NewbieActivity_ReturnCharge(unsigned tier) {
     const NewbieReturnChargeAtt* row = rowOrNothing(vipTables().NewbieReturnCharge, tier);
     if (!row) return false;
-    if (tier != newbieCharge) return refuse("需要先完成前一档的反馈");
-    return testPay(Money_Gold, row->gold) && sendRequest(kReturnCharge(int(tier)));
+    if (tier != hero_.newbieCharge) return refuse("需要先完成前一档的反馈");
+    return hero_.testPay(Money_Gold, row->gold) && sendRequest(kReturnCharge(int(tier)));
 }
 
-bool QXHeroUnit::NewbieActivity_TestBuyGoods(unsigned id, bool checkGold) const {
-    if (hasBitOrLast(uint32_t(newbieGoods), id)) return refuse("已经购买过该商品了", 2);
+bool HeroGifts::NewbieActivity_TestBuyGoods(unsigned id, bool checkGold) const {
+    if (hasBitOrLast(uint32_t(hero_.newbieGoods), id)) return refuse("已经购买过该商品了", 2);
     const NewbieSaleAttribute* offer = theAtt.table<NewbieSaleAttribute>().find(id);
     if (!offer || offer->count == 0 || offer->price == 0 || !offer->GetItemAtt()) return false;
-    if (checkGold && !testPay(Money_Gold, offer->price)) return false;
-    return Wallet_TestMergeItem(offer->GetItemAtt(), int(offer->count)) == 0 || refuse("您的背包已满", 2);
+    if (checkGold && !hero_.testPay(Money_Gold, offer->price)) return false;
+    return hero_.Wallet_TestMergeItem(offer->GetItemAtt(), int(offer->count)) == 0 ||
+           refuse("您的背包已满", 2);
 }
 
-bool QXHeroUnit::NewbieActivity_BuyGoods(unsigned id) {
+bool HeroGifts::NewbieActivity_BuyGoods(unsigned id) {
     return NewbieActivity_TestBuyGoods(id, true) && sendRequest(kBuyNewbieGoods(int(id)));
 }
 
-const TreasureItemSetAttribute* QXHeroUnit::getTreasureItemSet(unsigned level) {
+const TreasureItemSetAttribute* HeroGifts::getTreasureItemSet(unsigned level) {
     const TreasureItemSetAttribute* before = nullptr;
     for (const TreasureItemSetAttribute& set : theAtt.table<TreasureItemSetAttribute>()) {
         if (set.level > level) return before;

@@ -6,6 +6,7 @@
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/netpkt/requests/pets.h"
 #include "Classes/rules/item_effectors.h"
+#include "Classes/unit/hero/hero_pets.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 #include "foundation/log.h"
@@ -58,28 +59,28 @@ bool testRoomInBag(const QXHeroUnit& hero) {
 
 // ---- Feeding
 
-unsigned QXHeroUnit::get_GobbleUp_Exp(const Indexes& eaten, const Indexes& bagSlots) const {
+unsigned HeroPets::get_GobbleUp_Exp(const Indexes& eaten, const Indexes& bagSlots) const {
     unsigned exp = 0;
     for (unsigned index : eaten) {
         if (auto pet = get_PetUnit(index)) exp += expOf(*pet);
     }
     for (unsigned slot : bagSlots) {
-        if (auto goods = get_Goods(WalletClassify::Backpack, slot)) exp += expOf(*goods);
+        if (auto goods = hero_.get_Goods(WalletClassify::Backpack, slot)) exp += expOf(*goods);
     }
     return exp;
 }
 
-bool QXHeroUnit::Pet_TestGobbleUp(unsigned index, const Indexes& eaten, const Indexes& bagSlots) const {
+bool HeroPets::Pet_TestGobbleUp(unsigned index, const Indexes& eaten, const Indexes& bagSlots) const {
     if (std::ranges::any_of(eaten, [this](unsigned food) { return IsFollower(get_PetUnit(food)); }))
         return refuse("宠物随从不可吞噬");
     if (eaten.empty() && bagSlots.empty()) return refuse("请选择要吞噬的宠物或宠物蛋");
     auto pet = get_PetUnit(index);
     if (!pet) return refuse("宠物初始化错误");
-    if (pet->level >= unsigned(get_Level())) return refuse("宠物等级不能超过玩家等级！");
+    if (pet->level >= unsigned(hero_.get_Level())) return refuse("宠物等级不能超过玩家等级！");
     return true;
 }
 
-bool QXHeroUnit::Pet_GobbleUp(unsigned index, const Indexes& eaten, const Indexes& bagSlots, bool send) {
+bool HeroPets::Pet_GobbleUp(unsigned index, const Indexes& eaten, const Indexes& bagSlots, bool send) {
     if (send) {
         NetPacket_GobbleUpArray meal;
         meal.pet = index;
@@ -92,23 +93,23 @@ bool QXHeroUnit::Pet_GobbleUp(unsigned index, const Indexes& eaten, const Indexe
     const unsigned exp = get_GobbleUp_Exp(eaten, bagSlots), levelBefore = pet->level;
     pet->AddExp(exp);
     for (unsigned slot : bagSlots) {
-        if (!get_Goods(WalletClassify::Backpack, slot))
+        if (!hero_.get_Goods(WalletClassify::Backpack, slot))
             logLine("%s", translateFormat("宠物蛋错误 : %d", int(slot)).c_str());
-        get_Wallet(WalletClassify::Backpack)->DelSlot(slot);
+        hero_.get_Wallet(WalletClassify::Backpack)->DelSlot(slot);
     }
     std::vector<PetPtr> food;  // all are found first, since each that goes moves the others up
     for (unsigned foodIndex : eaten)
         food.push_back(get_PetUnit(foodIndex));
     for (const PetPtr& one : food)
         Del_Pet(one);
-    petCountEvent(PetEvent::Removed, int(pets.size()));
+    petCountEvent(PetEvent::Removed, int(all.size()));
     petEvent(pet, PetEvent::Fed, int(exp), int(levelBefore));
     return true;
 }
 
 // ---- Stars
 
-bool QXHeroUnit::Pet_TestUpStar(unsigned mainIndex, unsigned subIndex) const {
+bool HeroPets::Pet_TestUpStar(unsigned mainIndex, unsigned subIndex) const {
     const PetPtr pet = get_PetUnit(mainIndex), partner = get_PetUnit(subIndex);
     if (!pet || !partner) return refuse("未选中宠物");
     if (pet->stars >= QXPetUnit::kMostStars) return refuse("主宠星级已满，请选择其他宠物");
@@ -121,41 +122,41 @@ bool QXHeroUnit::Pet_TestUpStar(unsigned mainIndex, unsigned subIndex) const {
     return true;
 }
 
-bool QXHeroUnit::Pet_UpStar(unsigned mainIndex, unsigned subIndex, bool send) {
+bool HeroPets::Pet_UpStar(unsigned mainIndex, unsigned subIndex, bool send) {
     if (!Pet_TestUpStar(mainIndex, subIndex)) return false;
     return !send || sendForPets(*this, kRaisePetStar(int(mainIndex), int(subIndex)), {subIndex});
 }
 
-bool QXHeroUnit::OnPetUpStar(unsigned mainIndex, unsigned subIndex) {
+bool HeroPets::OnPetUpStar(unsigned mainIndex, unsigned subIndex) {
     const PetPtr pet = get_PetUnit(mainIndex), partner = get_PetUnit(subIndex);
     if (!pet || !partner || pet == partner) return false;
     pet->RaiseStar(*partner, theAtt.table<PetEggAttribute>().find(pet->eggId));
     Del_Pet(partner);
-    petCountEvent(PetEvent::Removed, int(pets.size()));
+    petCountEvent(PetEvent::Removed, int(all.size()));
     petEvent(pet, PetEvent::StarRaised, 0, 0);
     return true;
 }
 
 // ---- Internal dans and the acupoints that hold them
 
-bool QXHeroUnit::Pet_TestGatherInternalDan(unsigned index) const {
-    return get_PetUnit(index) && testMaterial(*this, kGathering) && testRoomInBag(*this);
+bool HeroPets::Pet_TestGatherInternalDan(unsigned index) const {
+    return get_PetUnit(index) && testMaterial(hero_, kGathering) && testRoomInBag(hero_);
 }
 
-bool QXHeroUnit::Pet_GatherInternalDan(unsigned index, bool send) {
+bool HeroPets::Pet_GatherInternalDan(unsigned index, bool send) {
     if (!Pet_TestGatherInternalDan(index)) return false;
     return !send || sendForPets(*this, kGatherDan(int(index)));
 }
 
-bool QXHeroUnit::Pet_TestPickInternalDan(unsigned index, unsigned slot) const {
+bool HeroPets::Pet_TestPickInternalDan(unsigned index, unsigned slot) const {
     auto pet = get_PetUnit(index);
     if (!pet) return false;
     if (slot == 0) return refuse("宠物初始内丹不可摘取哦！");
-    return pet->HasInternalDan(slot) && testRoomInBag(*this);
+    return pet->HasInternalDan(slot) && testRoomInBag(hero_);
 }
 
 // The dan comes into the bag by a message of its own.
-bool QXHeroUnit::Pet_PickInternalDan(unsigned index, unsigned slot, bool send) {
+bool HeroPets::Pet_PickInternalDan(unsigned index, unsigned slot, bool send) {
     if (send)
         return Pet_TestPickInternalDan(index, slot) && sendForPets(*this, kPickDan(int(index), int(slot)));
     const PetPtr pet = get_PetUnit(index);
@@ -165,33 +166,33 @@ bool QXHeroUnit::Pet_PickInternalDan(unsigned index, unsigned slot, bool send) {
     return true;
 }
 
-bool QXHeroUnit::Pet_TestInlayInternalDan(unsigned index, unsigned, unsigned itemId) const {
+bool HeroPets::Pet_TestInlayInternalDan(unsigned index, unsigned, unsigned itemId) const {
     const ItemAttribute* item = ItemRef(itemId).record;
     return get_PetUnit(index) && item && item->classify == ItemClassify_InternalDan;
 }
 
-bool QXHeroUnit::Pet_InlayInternalDan(unsigned index, unsigned slot, unsigned itemId, bool send) {
+bool HeroPets::Pet_InlayInternalDan(unsigned index, unsigned slot, unsigned itemId, bool send) {
     if (send)
         return Pet_TestInlayInternalDan(index, slot, itemId) &&
                sendForPets(*this, kInlayDan(int(index), int(slot), int(itemId)));
     const PetPtr pet = get_PetUnit(index);
     if (!pet) return false;
     pet->InlayInternalDan(slot, itemId);
-    Wallet_DelItem(itemId, 1);
+    hero_.Wallet_DelItem(itemId, 1);
     petEvent(pet, PetEvent::DanInlaid, int(slot), int(itemId));
     return true;
 }
 
-bool QXHeroUnit::Pet_TestOpenAcupoint(unsigned index, unsigned acupoint) const {
+bool HeroPets::Pet_TestOpenAcupoint(unsigned index, unsigned acupoint) const {
     auto pet = get_PetUnit(index);
     auto needs = rowOrLast(petTables().petAcupoints, acupoint);
     if (!pet || !needs) return false;
     if (int64_t(pet->level) < needs->petLevel)
         return refuseWith(translateFormat("宠物 %d 级才能开启", needs->petLevel));
-    return !needs->material || testMaterial(*this, needs->material, needs->count);
+    return !needs->material || testMaterial(hero_, needs->material, needs->count);
 }
 
-bool QXHeroUnit::Pet_OpenAcupoint(unsigned index, unsigned acupoint, bool send) {
+bool HeroPets::Pet_OpenAcupoint(unsigned index, unsigned acupoint, bool send) {
     if (send)
         return Pet_TestOpenAcupoint(index, acupoint) &&
                sendForPets(*this, kOpenAcupoint(int(index), int(acupoint)));
@@ -199,36 +200,36 @@ bool QXHeroUnit::Pet_OpenAcupoint(unsigned index, unsigned acupoint, bool send) 
     if (!pet) return false;
     pet->openAcupoint(acupoint);
     auto needs = rowOrLast(petTables().petAcupoints, acupoint);
-    if (needs && needs->material) Wallet_DelItem(needs->material, unsigned(needs->count));
+    if (needs && needs->material) hero_.Wallet_DelItem(needs->material, unsigned(needs->count));
     petEvent(pet, PetEvent::AcupointOpened, int(acupoint), 0);
     return true;
 }
 
 // ---- New aptitudes: the server offers them, the player takes them or leaves them
 
-bool QXHeroUnit::Pet_TestResetAtt(unsigned index) const {
-    return get_PetUnit(index) && testMaterial(*this, kNewAptitudes);
+bool HeroPets::Pet_TestResetAtt(unsigned index) const {
+    return get_PetUnit(index) && testMaterial(hero_, kNewAptitudes);
 }
 
-bool QXHeroUnit::Pet_ResetAtt(unsigned index, bool send) {
+bool HeroPets::Pet_ResetAtt(unsigned index, bool send) {
     if (!Pet_TestResetAtt(index)) return false;
     return !send || sendForPets(*this, kRollAptitudes(int(index)));
 }
 
-bool QXHeroUnit::Pet_TestSureReset(unsigned index, unsigned strength, unsigned intelligence,
-                                   unsigned physique) const {
+bool HeroPets::Pet_TestSureReset(unsigned index, unsigned strength, unsigned intelligence,
+                                 unsigned physique) const {
     return get_PetUnit(index) && strength && intelligence && physique;
 }
 
-bool QXHeroUnit::Pet_SureReset(unsigned index, unsigned strength, unsigned intelligence, unsigned physique,
-                               bool send) {
+bool HeroPets::Pet_SureReset(unsigned index, unsigned strength, unsigned intelligence, unsigned physique,
+                             bool send) {
     if (!Pet_TestSureReset(index, strength, intelligence, physique)) return false;
     NetPacket_PetSureReset choice;
     static_cast<PetAptitudes&>(choice) = {index, strength, intelligence, physique};
     return !send || sendForPets(*this, choice);
 }
 
-void QXHeroUnit::OnPetResetAtt(unsigned index, unsigned strength, unsigned intelligence, unsigned physique) {
+void HeroPets::OnPetResetAtt(unsigned index, unsigned strength, unsigned intelligence, unsigned physique) {
     const PetPtr pet = get_PetUnit(index);
     if (!pet) return;
     pet->strength = strength;

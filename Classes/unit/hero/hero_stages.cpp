@@ -8,6 +8,8 @@
 #include "Classes/map/scene_with_role.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
+#include "Classes/unit/hero/hero_stages.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
 
@@ -15,7 +17,7 @@ namespace Tarnhold {
 
 namespace {
 
-using LevelTest = bool (QXHeroUnit::*)(unsigned) const;
+using LevelTest = bool (HeroStages::*)(unsigned) const;
 
 const BattleStageDLevelAttribute* findLevel(unsigned id) {
     return theAtt.table<BattleStageDLevelAttribute>().find(id);
@@ -27,15 +29,15 @@ std::span<const uint32_t> levelsOf(unsigned stageId) {
     return stage ? std::span(stage->levels) : std::span<const uint32_t>();
 }
 
-bool anyOfFirstLevels(const QXHeroUnit& hero, unsigned stageId, size_t count, LevelTest test) {
+bool anyOfFirstLevels(const HeroStages& stages, unsigned stageId, size_t count, LevelTest test) {
     const auto levels = levelsOf(stageId);
     return std::ranges::any_of(levels.first(std::min(count, levels.size())),
-                               [&](unsigned level) { return (hero.*test)(level); });
+                               [&](unsigned level) { return (stages.*test)(level); });
 }
 
 // Is the lead hero still at work on a mission that leads to the level, and that counts?
 bool missionLeadsTo(unsigned levelId, auto counts) {
-    const auto hero = leadHero();
+    const auto hero = leadUnit();
     if (!hero || !hero->missionSubject || !game().getTownNode() || !hero->scene) return false;
     const QXMissionSubject& log = *hero->missionSubject;
     return std::ranges::any_of(log.get_ActiveMissions(), [&](const QXMissionSubject::Mission& mission) {
@@ -48,45 +50,47 @@ bool missionLeadsTo(unsigned levelId, auto counts) {
 
 }  // namespace
 
-XString QXHeroUnit::GetShowStageKey(unsigned levelId) const {
+XString HeroStages::GetShowStageKey(unsigned levelId) const {
     XString key;
-    key.Format("ShowStage/%s/%d", ProfileStep().c_str(), int(levelId));
+    key.Format("ShowStage/%s/%d", hero_.ProfileStep().c_str(), int(levelId));
     return key;
 }
 
-bool QXHeroUnit::TestBattleStageDLvelShow(unsigned levelId) const {
-    return role && levelId && atoi(game().profileDoc.FindAttribValueEx(GetShowStageKey(levelId))) == 1;
+bool HeroStages::TestBattleStageDLvelShow(unsigned levelId) const {
+    return hero_.role && levelId && atoi(game().profileDoc.FindAttribValueEx(GetShowStageKey(levelId))) == 1;
 }
 
-bool QXHeroUnit::TestBattleStageDLvelHaveComplete(unsigned levelId) const {
-    return battleSchedule && battleSchedule->IsBattleCompleted(levelId);
+bool HeroStages::TestBattleStageDLvelHaveComplete(unsigned levelId) const {
+    return hero_.battleSchedule && hero_.battleSchedule->IsBattleCompleted(levelId);
 }
 
-bool QXHeroUnit::TestBattleStageDLvelVisible(unsigned levelId) const {
+bool HeroStages::TestBattleStageDLvelVisible(unsigned levelId) const {
     const BattleStageDLevelAttribute* level = findLevel(levelId);
     if (!level) return false;
     const auto& needs = level->normal;
-    if (needs.minLevel && get_Level() < needs.minLevel) return false;
-    if (needs.mission && !(missionSubject && missionSubject->IsCompleted(needs.mission))) return false;
-    return !needs.previousLevel || (TestBattleStageDLvelHaveComplete(needs.previousLevel) &&
-                                    battleSchedule->GetSchedule(needs.previousLevel) >= needs.previousGrade);
+    if (needs.minLevel && hero_.get_Level() < needs.minLevel) return false;
+    if (needs.mission && !(hero_.missionSubject && hero_.missionSubject->IsCompleted(needs.mission)))
+        return false;
+    return !needs.previousLevel ||
+           (TestBattleStageDLvelHaveComplete(needs.previousLevel) &&
+            hero_.battleSchedule->GetSchedule(needs.previousLevel) >= needs.previousGrade);
 }
 
-bool QXHeroUnit::TestBattleStageDLvelHaveMission(unsigned levelId) const {
+bool HeroStages::TestBattleStageDLvelHaveMission(unsigned levelId) const {
     return missionLeadsTo(levelId, [](const MissionAttribute&, const NavigateRefPopulace& way) {
         return way.kind != NavigateRefPopulace::Kind::HudFunction;
     });
 }
 
-bool QXHeroUnit::TestBattleStageDLvelIsMain(unsigned levelId) const {
+bool HeroStages::TestBattleStageDLvelIsMain(unsigned levelId) const {
     return missionLeadsTo(levelId, [](const MissionAttribute& mission, const NavigateRefPopulace&) {
         return mission.isMainLine();
     });
 }
 
-bool QXHeroUnit::TestBattleStageDLvelAccessible(unsigned levelId, bool showTip) const {
+bool HeroStages::TestBattleStageDLvelAccessible(unsigned levelId, bool showTip) const {
     if (!TestBattleStageDLvelVisible(levelId)) return showTip && refuse("关卡不可进入！");
-    if (!battleSchedule) return true;
+    if (!hero_.battleSchedule) return true;
     const BattleStageDLevelAttribute& level = *findLevel(levelId);
     if (level.difficulty >= 2) {
         const auto siblings = levelsOf(level.stage);
@@ -94,28 +98,29 @@ bool QXHeroUnit::TestBattleStageDLvelAccessible(unsigned levelId, bool showTip) 
         for (const unsigned id : siblings) {
             const BattleStageDLevelAttribute* sibling = findLevel(id);
             const bool isEasier = sibling && sibling->difficulty == level.difficulty - 1;
-            if (isEasier && battleSchedule->GetSchedule(id) < Evaluation_FourStars)
+            if (isEasier && hero_.battleSchedule->GetSchedule(id) < Evaluation_FourStars)
                 return showTip && refuse("前一难度4星以上才能进入本关卡");
         }
     }
-    const bool usedUp = level.timesPerDay && battleSchedule->GetCompleteTimes(levelId) >= level.timesPerDay;
+    const bool usedUp =
+        level.timesPerDay && hero_.battleSchedule->GetCompleteTimes(levelId) >= level.timesPerDay;
     return !usedUp || refuse("今日副本次数已用完！");
 }
 
-bool QXHeroUnit::TestBattleStageShow(unsigned stageId) const {
-    return anyOfFirstLevels(*this, stageId, 1, &QXHeroUnit::TestBattleStageDLvelShow);
+bool HeroStages::TestBattleStageShow(unsigned stageId) const {
+    return anyOfFirstLevels(*this, stageId, 1, &HeroStages::TestBattleStageDLvelShow);
 }
 
-bool QXHeroUnit::TestBattleStageVisible(unsigned stageId) const {
-    return anyOfFirstLevels(*this, stageId, 1, &QXHeroUnit::TestBattleStageDLvelVisible);
+bool HeroStages::TestBattleStageVisible(unsigned stageId) const {
+    return anyOfFirstLevels(*this, stageId, 1, &HeroStages::TestBattleStageDLvelVisible);
 }
 
-bool QXHeroUnit::TestBattleStageHaveMission(unsigned stageId) const {
-    return anyOfFirstLevels(*this, stageId, 3, &QXHeroUnit::TestBattleStageDLvelHaveMission);
+bool HeroStages::TestBattleStageHaveMission(unsigned stageId) const {
+    return anyOfFirstLevels(*this, stageId, 3, &HeroStages::TestBattleStageDLvelHaveMission);
 }
 
-bool QXHeroUnit::TestBattleStageMissionIsMain(unsigned stageId) const {
-    return anyOfFirstLevels(*this, stageId, 3, &QXHeroUnit::TestBattleStageDLvelIsMain);
+bool HeroStages::TestBattleStageMissionIsMain(unsigned stageId) const {
+    return anyOfFirstLevels(*this, stageId, 3, &HeroStages::TestBattleStageDLvelIsMain);
 }
 
 }  // namespace Tarnhold

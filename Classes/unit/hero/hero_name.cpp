@@ -3,6 +3,8 @@
 
 #include "Classes/att/role_attribute.h"
 #include "Classes/common/profile_name.h"
+#include "Classes/netpkt/requests/hero.h"
+#include "Classes/netpkt/send_request.h"
 #include "Classes/subject/qx_subject.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
@@ -29,9 +31,17 @@ bool holdsAnything(const XmlNode& profile, const XString& step) {
 
 }  // namespace
 
+const XString& HeroParts::get_Name() const {
+    return unit().get_Name();
+}
+
+const XString& HeroParts::get_ShowName() const {
+    return unit().get_ShowName();
+}
+
 // The name under which this device first knew him, made longer when a namesake has it, who may live on
 // another server. The server's number for him finds it again after a change of his name.
-XString QXHeroUnit::ProfileStep(bool isNew) const {
+XString HeroParts::ProfileStep(bool isNew) const {
     if (!guid) return profileStep(get_Name());
     XmlNode& profile = game().profileDoc;
     const XString path = XString(kHeroes) + "/" + _Guid2StringA(guid);
@@ -46,12 +56,18 @@ XString QXHeroUnit::ProfileStep(bool isNew) const {
     return profile.AddAttribEx(path) = step;
 }
 
+bool HeroParts::ChangeName(unsigned slot, const XString& name) {
+    const auto request = kChangeName(int32_t(slot), name);
+    // A pasted name may be too long for any message.
+    return !name.IsEmpty() && request.frame().size() <= UINT16_MAX && sendRequest(request);
+}
+
 void QXHeroUnit::OnNameChanged(const XString& name) {
     if (!role) return;
     const XString before = std::exchange(role->Name, name);
     if (role->showName == before) role->showName = name;
     if (before != name)
-        subjects_.forEach([&](QXSubject& subject) { subject.OnOwnerNameChanged(before, name); });
+        get_Subjects().forEach([&](QXSubject& subject) { subject.OnOwnerNameChanged(before, name); });
     ShowNameLabel();
     playerEvent(PlayerEvent::NameChanged, 0);
 }

@@ -1,4 +1,5 @@
 // The hero's buddies: those that he has hired, and those that he has dismissed.
+#include "Classes/unit/hero/hero_buddies.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -8,7 +9,7 @@ namespace Tarnhold {
 
 namespace {
 
-using BuddyPtr = QXHeroUnit::BuddyPtr;
+using BuddyPtr = HeroBuddies::BuddyPtr;
 
 BuddyPtr firstOf(const std::vector<BuddyPtr>& buddies, auto&& fits) {
     auto found = std::ranges::find_if(buddies, fits);
@@ -28,25 +29,26 @@ void insertOrdered(std::vector<BuddyPtr>& buddies, const BuddyPtr& buddy) {
     buddies.insert(std::ranges::lower_bound(buddies, recordId(buddy), {}, recordId), buddy);
 }
 
-void renumber(QXHeroUnit& hero) {
-    unsigned position = hero.teamIndex = 0;
-    for (const BuddyPtr& buddy : hero.buddies)
+void renumber(const std::vector<BuddyPtr>& hired) {
+    unsigned position = 0;
+    for (const BuddyPtr& buddy : hired)
         buddy->teamIndex = ++position;
 }
 
 }  // namespace
 
-bool QXHeroUnit::Buddy_TestHire(const BuddyAttribute* record) const {
-    if (!record || buddies.size() >= kMostBuddies) return false;
-    if (GetCurrency(Money_Copper) < int(record->cost)) return false;
-    if (GetSingleValue(SingleValue_BLvl) < record->quality) return false;
-    if (GetSingleValue(SingleValue_VipLevel) < record->requiredVip) return false;
-    auto completed = [this](unsigned mission) { return missionSubject->IsCompleted(mission); };
-    if (!missionSubject || !std::ranges::all_of(record->requiredMissions, completed)) return false;
-    return std::ranges::none_of(buddies, madeFrom(record));
+bool HeroBuddies::Buddy_TestHire(const BuddyAttribute* record) const {
+    if (!record || hired.size() >= kMostBuddies) return false;
+    if (hero_.GetCurrency(Money_Copper) < int(record->cost)) return false;
+    if (hero_.GetSingleValue(SingleValue_BLvl) < record->quality) return false;
+    if (hero_.GetSingleValue(SingleValue_VipLevel) < record->requiredVip) return false;
+    const auto* missions = hero_.missionSubject;
+    auto completed = [&](unsigned mission) { return missions->IsCompleted(mission); };
+    if (!missions || !std::ranges::all_of(record->requiredMissions, completed)) return false;
+    return std::ranges::none_of(hired, madeFrom(record));
 }
 
-bool QXHeroUnit::Buddy_Hire(const BuddyAttribute* record, bool) {
+bool HeroBuddies::Buddy_Hire(const BuddyAttribute* record, bool) {
     if (!record) return false;
     BuddyPtr buddy = Buddy_FindFiredBuddy(record);
     if (buddy) {
@@ -54,61 +56,68 @@ bool QXHeroUnit::Buddy_Hire(const BuddyAttribute* record, bool) {
     } else {
         if (!Buddy_TestHire(record)) return false;
         buddy = QXBuddyUnit::make();
-        buddy->Initialize(self<QXHeroUnit>(), record);
+        buddy->Initialize(hero_.get_Master(), record);
     }
     return Buddy_Add__(buddy, false, false);
 }
 
-bool QXHeroUnit::Buddy_Add__(const BuddyPtr& buddy, bool fired, bool) {
+bool HeroBuddies::Buddy_Add__(const BuddyPtr& buddy, bool fired, bool) {
     if (!buddy) return false;
     if (fired) {
         buddy->teamIndex = QXBuddyUnit::kNoPosition;
         firedBuddies.push_back(buddy);
         return true;
     }
-    buddies.push_back(buddy);
-    renumber(*this);
+    hired.push_back(buddy);
+    renumber(hired);
     insertOrdered(orderedBuddies, buddy);
-    subjectDirtyMask_ |= 1;
-    buddyEvent(buddy, BuddyEvent::Hired, int(buddies.size()) - 1);
+    hero_.StrikeDirty(1);
+    buddyEvent(buddy, BuddyEvent::Hired, int(hired.size()) - 1);
     return true;
 }
 
-bool QXHeroUnit::Buddy_Fire(unsigned position, bool) {
+bool HeroBuddies::Buddy_Fire(unsigned position, bool) {
     if (!Buddy_TestFire(position)) return false;
-    const BuddyPtr buddy = buddies[position - 1];
-    buddies.erase(buddies.begin() + (position - 1));
+    const BuddyPtr buddy = hired[position - 1];
+    hired.erase(hired.begin() + (position - 1));
     firedBuddies.push_back(buddy);
     std::erase(orderedBuddies, buddy);
-    renumber(*this);
+    renumber(hired);
     buddyEvent(buddy, BuddyEvent::Fired, int(position) - 1);
     return true;
 }
 
-bool QXHeroUnit::Buddy_Modify(unsigned position, const BuddyPtr& successor) {
+bool HeroBuddies::Buddy_Modify(unsigned position, const BuddyPtr& successor) {
     if (!successor || !Buddy_TestFire(position)) return false;
-    std::erase(orderedBuddies, std::exchange(buddies[position - 1], successor));
+    std::erase(orderedBuddies, std::exchange(hired[position - 1], successor));
     insertOrdered(orderedBuddies, successor);
-    renumber(*this);
+    renumber(hired);
     buddyEvent(successor, BuddyEvent::Changed, int(position) - 1);
     return true;
 }
 
-bool QXHeroUnit::Buddy_Resort(bool) {
-    renumber(*this);
-    buddyEvent(nullptr, BuddyEvent::Renumbered, int(buddies.size()));
+bool HeroBuddies::Buddy_Resort(bool) {
+    renumber(hired);
+    buddyEvent(nullptr, BuddyEvent::Renumbered, int(hired.size()));
     return true;
 }
 
-BuddyPtr QXHeroUnit::Buddy_FindFiredBuddy(const BuddyAttribute* record) const {
+BuddyPtr HeroBuddies::Buddy_FindFiredBuddy(const BuddyAttribute* record) const {
     return record ? firstOf(firedBuddies, madeFrom(record)) : nullptr;
 }
 
-BuddyPtr QXHeroUnit::Buddy_FindFiredBuddy(const _GUID& recordGuid) const {
+BuddyPtr HeroBuddies::Buddy_FindFiredBuddy(const _GUID& recordGuid) const {
     return firstOf(firedBuddies, [&](auto& buddy) { return buddy->GetBuddyIdentify() == recordGuid; });
 }
 
-unsigned QXHeroUnit::Buddy_GetRankIdByBuddyId(unsigned position) const {
+void HeroBuddies::clear() {
+    buddyEvent.clear();
+    hired.clear();
+    firedBuddies.clear();
+    orderedBuddies.clear();
+}
+
+unsigned HeroBuddies::Buddy_GetRankIdByBuddyId(unsigned position) const {
     auto found = std::ranges::find(orderedBuddies, position, [](auto& buddy) { return buddy->teamIndex; });
     return position == 0 || found == orderedBuddies.end() ? 0 : unsigned(found - orderedBuddies.begin()) + 1;
 }

@@ -1,4 +1,5 @@
 // The hero's pets: the list, the one that he carries, the three that follow, and what they add to him.
+#include "Classes/unit/hero/hero_pets.h"
 #include "Classes/att/pet_attribute.h"
 #include "Classes/att/pet_tables.h"
 #include "Classes/common/device_clock.h"
@@ -7,6 +8,7 @@
 #include "Classes/netpkt/requests/pets.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/rules/item_effectors.h"
+#include "Classes/unit/hero/hero_figures.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 
@@ -33,12 +35,12 @@ Shares sharesOf(const QXPetUnit& pet) {
 }
 
 // Each follower passes on one figure only, raised by the stars of all three.
-void addFollowers(Shares& total, const QXHeroUnit& hero) {
+void addFollowers(Shares& total, const HeroPets& pets) {
     constexpr std::array lent = {&Shares::strength, &Shares::intelligence, &Shares::dexterity};
-    const int bonus = percentAt(petTables().PetStarFormationPercent, hero.GetPetStarFormationClassify());
+    const int bonus = percentAt(petTables().PetStarFormationPercent, pets.GetPetStarFormationClassify());
     const float factor = 1 + float(bonus) / 100;
     for (unsigned position = 0; position < lent.size(); ++position) {
-        if (auto pet = hero.followers[position].lock())
+        if (auto pet = pets.followers[position].lock())
             total.*lent[position] += unsigned(int64_t(float(sharesOf(*pet).*lent[position]) * factor));
     }
 }
@@ -54,86 +56,97 @@ unsigned valueOf(const Shares& shares) {
 
 }  // namespace
 
+HeroPets::HeroPets(QXHeroUnit& hero) : hero_(hero) {
+    petEvent += {this, &HeroPets::OnPetChanged};
+}
+
 // ---- The list
 
-QXHeroUnit::PetPtr QXHeroUnit::get_PetUnit(unsigned index) const {
-    return index - 1 < pets.size() ? pets[index - 1] : nullptr;
+HeroPets::PetPtr HeroPets::get_PetUnit(unsigned index) const {
+    return index - 1 < all.size() ? all[index - 1] : nullptr;
 }
 
-int QXHeroUnit::FindFirstPetSlot(const PetPtr& pet) const {
-    auto found = std::ranges::find(pets, pet);
-    return found == pets.end() ? -1 : int(found - pets.begin()) + 1;
+int HeroPets::FindFirstPetSlot(const PetPtr& pet) const {
+    auto found = std::ranges::find(all, pet);
+    return found == all.end() ? -1 : int(found - all.begin()) + 1;
 }
 
-bool QXHeroUnit::IsFollower(const PetPtr& pet) const {
+bool HeroPets::IsFollower(const PetPtr& pet) const {
     return pet && std::ranges::any_of(followers, [&](auto& follower) { return follower.lock() == pet; });
 }
 
-void QXHeroUnit::stopFollowing(const PetPtr& pet) {
+void HeroPets::stopFollowing(const PetPtr& pet) {
     for (auto& follower : followers) {
         if (follower.lock() == pet) follower.reset();
     }
 }
 
-unsigned QXHeroUnit::GetCarryPetQuality() const {
+unsigned HeroPets::GetCarryPetQuality() const {
     auto pet = carriedPet.lock();
     return pet ? pet->quality : 0;
 }
 
-XString QXHeroUnit::GetCarryPetName() const {
+XString HeroPets::GetCarryPetName() const {
     auto pet = carriedPet.lock();
     return pet ? pet->record->Name : XString();
 }
 
 // Only the newcomer takes his place: the follow slots of the others may be out of date. Nobody hears of one
 // who comes again.
-bool QXHeroUnit::Pet_Add(const PetPtr& pet, bool comesAgain) {
+bool HeroPets::Pet_Add(const PetPtr& pet, bool comesAgain) {
     if (!pet || !pet->record) return false;
-    pets.push_back(pet);
+    all.push_back(pet);
     if (pet->carried) carriedPet = pet;
     if (const unsigned position = unsigned(pet->followSlot) - 1; position < kFollowers)
         followers[position] = pet;
     FlushPetAtt();
-    if (!comesAgain) petEvent(pet, PetEvent::Added, int(pets.size()) - 1, 0);
+    if (!comesAgain) petEvent(pet, PetEvent::Added, int(all.size()) - 1, 0);
     return true;
 }
 
-bool QXHeroUnit::Del_Pet(const PetPtr& pet) {
+bool HeroPets::Del_Pet(const PetPtr& pet) {
     if (!pet) return false;
-    auto found = std::ranges::find(pets, pet);
-    if (found == pets.end()) return true;
+    auto found = std::ranges::find(all, pet);
+    if (found == all.end()) return true;
     if (pet->carried) {
         carriedPet.reset();
-        SetPetActionShape(nullptr);
+        hero_.SetPetActionShape(nullptr);
     }
     stopFollowing(pet);  // a dialog may still hold it
-    pets.erase(found);
+    all.erase(found);
     return true;
 }
 
-void QXHeroUnit::OnPetChanged(const PetPtr& pet, PetEvent change, int, int) {
+XString HeroPets::GetCarryActFile() const {
+    for (const PetPtr& pet : all) {
+        if (pet->carried) return pet->record ? pet->record->action : XString();
+    }
+    return {};
+}
+
+void HeroPets::OnPetChanged(const PetPtr& pet, PetEvent change, int, int) {
     FlushPetAtt();
-    FlushBD();
+    hero_.figures->FlushBD();
     if (!pet) return;
     const bool looksNew = change == PetEvent::StarRaised && pet->carried;  // its stars float above it
     if (change == PetEvent::Carried || change == PetEvent::Withdrawn || looksNew)
-        SetPetActionShape(carriedPet.lock());
+        hero_.SetPetActionShape(carriedPet.lock());
 }
 
-bool sendForPets(const QXHeroUnit& hero, const NetPacket& request, const std::vector<unsigned>& taken) {
+bool sendForPets(const HeroPets& pets, const NetPacket& request, const std::vector<unsigned>& taken) {
     constexpr int kPatience = 10;
-    if (std::ranges::any_of(hero.pets, [](auto& pet) { return secondsUntil(pet->awaitedUntil) > 0; }))
+    if (std::ranges::any_of(pets.all, [](auto& pet) { return secondsUntil(pet->awaitedUntil) > 0; }))
         return refuse("请稍候");
     if (!sendRequest(request)) return false;
     for (const unsigned index : taken) {
-        if (const auto pet = hero.get_PetUnit(index)) pet->awaitedUntil = secondsFromNow(kPatience);
+        if (const auto pet = pets.get_PetUnit(index)) pet->awaitedUntil = secondsFromNow(kPatience);
     }
     return true;
 }
 
 // ---- Carrying, following and hatching
 
-bool QXHeroUnit::Pet_TestCarry(unsigned index) const {
+bool HeroPets::Pet_TestCarry(unsigned index) const {
     auto pet = get_PetUnit(index);
     if (!pet) return refuse("宠物不存在！");
     if (pet->carried) return false;
@@ -141,35 +154,35 @@ bool QXHeroUnit::Pet_TestCarry(unsigned index) const {
     return true;
 }
 
-bool QXHeroUnit::Pet_Carry(unsigned index, bool send) {
+bool HeroPets::Pet_Carry(unsigned index, bool send) {
     if (send) return Pet_TestCarry(index) && sendForPets(*this, kCarryPet(int(index)));
     const PetPtr chosen = get_PetUnit(index);
     if (!chosen) return false;
-    for (const PetPtr& pet : pets)
+    for (const PetPtr& pet : all)
         pet->carried = pet == chosen;
     carriedPet = chosen;
-    petEvent(chosen, PetEvent::Carried, int(pets.size()) - 1, 0);
+    petEvent(chosen, PetEvent::Carried, int(all.size()) - 1, 0);
     return true;
 }
 
-bool QXHeroUnit::Pet_TestCancelCarry(unsigned index) const {
+bool HeroPets::Pet_TestCancelCarry(unsigned index) const {
     auto pet = get_PetUnit(index);
     if (!pet) return refuse("宠物不存在！");
     if (!pet->carried) return refuse("宠物已取消出战！");
     return true;
 }
 
-bool QXHeroUnit::Pet_CancelCarry(unsigned index, bool send) {
+bool HeroPets::Pet_CancelCarry(unsigned index, bool send) {
     if (send) return Pet_TestCancelCarry(index) && sendForPets(*this, kWithdrawPet(int(index)));
     const PetPtr pet = get_PetUnit(index);
     if (!pet) return false;
     pet->carried = false;
     if (carriedPet.lock() == pet) carriedPet.reset();
-    petEvent(pet, PetEvent::Withdrawn, int(pets.size()) - 1, 0);
+    petEvent(pet, PetEvent::Withdrawn, int(all.size()) - 1, 0);
     return true;
 }
 
-bool QXHeroUnit::Pet_TestFollow(unsigned position, unsigned index) const {
+bool HeroPets::Pet_TestFollow(unsigned position, unsigned index) const {
     if (position >= kFollowers) return false;
     auto pet = get_PetUnit(index);
     if (!pet) return refuse("宠物不存在");
@@ -177,12 +190,12 @@ bool QXHeroUnit::Pet_TestFollow(unsigned position, unsigned index) const {
     return true;
 }
 
-bool QXHeroUnit::Pet_Follow(unsigned position, unsigned index, bool send) {
+bool HeroPets::Pet_Follow(unsigned position, unsigned index, bool send) {
     if (!Pet_TestFollow(position, index)) return false;
     return !send || sendForPets(*this, kLetPetFollow(int(position), int(index)));
 }
 
-void QXHeroUnit::OnPetFollow(unsigned position, unsigned index) {
+void HeroPets::OnPetFollow(unsigned position, unsigned index) {
     const PetPtr pet = get_PetUnit(index);
     if (pet && position < kFollowers) {
         stopFollowing(pet);
@@ -192,25 +205,25 @@ void QXHeroUnit::OnPetFollow(unsigned position, unsigned index) {
     petEvent(pet, PetEvent::FollowerSet, 0, 0);
 }
 
-bool QXHeroUnit::Pet_TestHatch(unsigned bagSlot) const {
-    const GoodsPtr goods = get_Goods(WalletClassify::Backpack, bagSlot);
+bool HeroPets::Pet_TestHatch(unsigned bagSlot) const {
+    const GoodsPtr goods = hero_.get_Goods(WalletClassify::Backpack, bagSlot);
     if (!goods) return false;
-    if (pets.size() >= kMostPets) return refuse("宠物已达最大数量");
+    if (all.size() >= kMostPets) return refuse("宠物已达最大数量");
     if (goods->record->classify != ItemClassify_PetEgg) return refuse("此物品不是宠物蛋");
     auto effector = effectorOf<Item_Pet_Effector>(goods->record);
     const PetEggAttribute* egg = effector ? effector->GetPetAtt() : nullptr;
     if (!egg) return refuse("该宠物蛋不合法！");
-    if (GetCurrency(Money_Copper) < int64_t(egg->spendValue)) return refuseForCopper();
+    if (hero_.GetCurrency(Money_Copper) < int64_t(egg->spendValue)) return refuseForCopper();
     return true;
 }
 
-bool QXHeroUnit::Pet_Hatch(unsigned bagSlot) {
+bool HeroPets::Pet_Hatch(unsigned bagSlot) {
     return Pet_TestHatch(bagSlot) && sendAndLog(kHatchPet(int(bagSlot)), Log_Pets, kHatched);
 }
 
 // ---- What they are worth
 
-unsigned QXHeroUnit::GetPetStarFormationClassify() const {
+unsigned HeroPets::GetPetStarFormationClassify() const {
     uint64_t stars = 0;
     for (auto& follower : followers) {
         if (auto pet = follower.lock()) stars += pet->stars;
@@ -218,8 +231,8 @@ unsigned QXHeroUnit::GetPetStarFormationClassify() const {
     return unsigned(std::min<uint64_t>(stars / kFollowers, QXPetUnit::kMostStars));
 }
 
-void QXHeroUnit::FlushPetAtt() {
-    petStats = {};
+void HeroPets::FlushPetAtt() {
+    BattleData& petStats = hero_.petStats = {};
     auto pet = carriedPet.lock();
     if (!pet) return;
     Shares shares = sharesOf(*pet);
@@ -229,8 +242,8 @@ void QXHeroUnit::FlushPetAtt() {
     petStats[BattleDataExClassify::Intelligence].x = int(shares.intelligence);
 }
 
-unsigned QXHeroUnit::CombatValue_PetValue(PetPtr pet, unsigned strength, unsigned dexterity,
-                                          unsigned intelligence) const {
+unsigned HeroPets::CombatValue_PetValue(PetPtr pet, unsigned strength, unsigned dexterity,
+                                        unsigned intelligence) const {
     Shares shares = {strength, dexterity, intelligence};
     if (!carriedPet.expired()) addFollowers(shares, *this);
     unsigned value = valueOf(shares);
@@ -241,8 +254,9 @@ unsigned QXHeroUnit::CombatValue_PetValue(PetPtr pet, unsigned strength, unsigne
 }
 
 // The followers count twice here: they are in `petStats` already.
-unsigned QXHeroUnit::CombatValue_PetValue() const {
+unsigned HeroPets::CombatValue_PetValue() const {
     using enum BattleDataExClassify;
+    const BattleData& petStats = hero_.petStats;
     return CombatValue_PetValue(carriedPet.lock(), unsigned(petStats[Strenth].x),
                                 unsigned(petStats[Dexterity].x), unsigned(petStats[Intelligence].x));
 }

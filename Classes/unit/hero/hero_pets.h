@@ -1,0 +1,92 @@
+// The hero's pets: the one that he carries, the three that follow him, and how he trains them.
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include "foundation/delegate.h"
+#include "foundation/shared_ptr.h"
+#include "foundation/xstring.h"
+
+namespace Tarnhold {
+
+class QXHeroUnit;
+class QXPetUnit;
+struct NetPacket;
+enum class PetEvent : int;
+
+class HeroPets {
+public:
+    explicit HeroPets(QXHeroUnit& hero);
+
+    // A pet's index is its place in the list, from 1. With `send` an action runs its test and asks the
+    // server; without, it applies the server's answer, whatever the test would say by then.
+    using PetPtr = stl::shared_ptr<QXPetUnit>;
+    using Indexes = std::vector<unsigned>;
+    static constexpr unsigned kMostPets = 32, kFollowers = 3;
+
+    PetPtr get_PetUnit(unsigned index) const;
+    int FindFirstPetSlot(const PetPtr& pet) const;  // its index, or -1
+    bool IsFollower(const PetPtr& pet) const;
+    unsigned GetCarryPetQuality() const;
+    XString GetCarryPetName() const;
+    XString GetCarryActFile() const;  // of the pet that he carries
+    bool Pet_Add(const PetPtr& pet, bool);
+    bool Del_Pet(const PetPtr& pet);
+
+    bool Pet_TestCarry(unsigned index) const;
+    bool Pet_Carry(unsigned index, bool send);
+    bool Pet_TestCancelCarry(unsigned index) const;
+    bool Pet_CancelCarry(unsigned index, bool send);
+    bool Pet_TestFollow(unsigned position, unsigned index) const;
+    bool Pet_Follow(unsigned position, unsigned index, bool send);
+    void OnPetFollow(unsigned position, unsigned index);
+    bool Pet_TestHatch(unsigned bagSlot) const;
+    bool Pet_Hatch(unsigned bagSlot);
+
+    void FlushPetAtt();  // the pets' share of his figures
+    unsigned GetPetStarFormationClassify() const;
+    unsigned CombatValue_PetValue(PetPtr pet, unsigned strength, unsigned dexterity,
+                                  unsigned intelligence) const;
+    unsigned CombatValue_PetValue() const;
+
+    unsigned get_GobbleUp_Exp(const Indexes& eaten, const Indexes& bagSlots) const;
+    bool Pet_TestGobbleUp(unsigned index, const Indexes& eaten, const Indexes& bagSlots) const;
+    bool Pet_GobbleUp(unsigned index, const Indexes& eaten, const Indexes& bagSlots, bool send);
+    bool Pet_TestUpStar(unsigned mainIndex, unsigned subIndex) const;
+    bool Pet_UpStar(unsigned mainIndex, unsigned subIndex, bool send);
+    bool OnPetUpStar(unsigned mainIndex, unsigned subIndex);
+    bool Pet_TestGatherInternalDan(unsigned index) const;
+    bool Pet_GatherInternalDan(unsigned index, bool send);
+    bool Pet_TestPickInternalDan(unsigned index, unsigned slot) const;
+    bool Pet_PickInternalDan(unsigned index, unsigned slot, bool send);
+    bool Pet_TestInlayInternalDan(unsigned index, unsigned slot, unsigned itemId) const;
+    bool Pet_InlayInternalDan(unsigned index, unsigned slot, unsigned itemId, bool send);
+    bool Pet_TestOpenAcupoint(unsigned index, unsigned acupoint) const;
+    bool Pet_OpenAcupoint(unsigned index, unsigned acupoint, bool send);
+    bool Pet_TestResetAtt(unsigned index) const;
+    bool Pet_ResetAtt(unsigned index, bool send);
+    bool Pet_TestSureReset(unsigned index, unsigned strength, unsigned intelligence, unsigned physique) const;
+    bool Pet_SureReset(unsigned index, unsigned strength, unsigned intelligence, unsigned physique,
+                       bool send);
+    void OnPetResetAtt(unsigned index, unsigned strength, unsigned intelligence, unsigned physique);
+
+    std::vector<PetPtr> all;
+    stl::weak_ptr<QXPetUnit> carriedPet;
+    // They lend him their strength, their intelligence and their physique, in this order.
+    std::array<stl::weak_ptr<QXPetUnit>, kFollowers> followers;
+    Tovic::MultDelegate<void(const PetPtr&, PetEvent, int, int)> petEvent;
+    Tovic::MultDelegate<void(PetEvent, int /*pets left*/)> petCountEvent;
+
+private:
+    void OnPetChanged(const PetPtr& pet, PetEvent change, int, int);
+    void stopFollowing(const PetPtr& pet);
+
+    QXHeroUnit& hero_;
+};
+
+// Asks for something that concerns his pets, whom the server knows by their numbers. Once it has been asked
+// to take some, the others' numbers aren't sure until it answers.
+bool sendForPets(const HeroPets& pets, const NetPacket& request, const std::vector<unsigned>& taken = {});
+
+}  // namespace Tarnhold
