@@ -6,7 +6,7 @@
 #include "Classes/att/hero_attribute.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_parts.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "bench/measure.h"
 #include "bench/stage.h"
@@ -28,7 +28,7 @@ public:
     void growTo(unsigned count) {
         for (auto id = unsigned(town_->get_Units().size()); id < count; ++id) {
             auto player = QXPlayerUnit::make();
-            if (!player->Initialize(id + 1, QXHeroUnit::FindProfession(int(id % 3 + 1)))) abort();
+            if (!player->Initialize(id + 1, HeroParts::FindProfession(int(id % 3 + 1)))) abort();
             player->set_ShowName(("侠客" + std::to_string(id)).c_str());
             town_->PlaceUnit(player, player->role->action, somewhere());
             player->ShowNameLabel();

@@ -39,7 +39,8 @@ void ProcessPacket_SynchBuddy(TcpClient*, NetPacket_SynchBuddy& packet) {
     auto record = theAtt.table<BuddyAttribute>().find(packet.buddyId);
     if (!hero || packet.buddyId == 0 || !record) return;
     const bool dismissed = packet.flags & kDismissed;
-    if (auto hired = hero->get_EquipableUnit(record->Guid); hired && hired->unitType == UnitType::Buddy) {
+    if (auto hired = hero->buddies->get_EquipableUnit(record->Guid);
+        hired && hired->unitType == UnitType::Buddy) {
         if (dismissed) hero->buddies->Buddy_Fire(hired->teamIndex, false);
     } else if (hero->buddies->Buddy_FindFiredBuddy(record->Guid)) {
         if (!dismissed) hero->buddies->Buddy_Hire(record, false);
@@ -54,7 +55,7 @@ void ProcessPacket_FireBuddy(TcpClient*, NetPacket_Int& packet) {
 
 void ProcessPacket_SynchBuddyLevel(TcpClient*, NetPacket_IntInt& packet) {
     auto hero = leadUnit();
-    auto unit = hero ? hero->get_EquipableUnit(unsigned(packet.value)) : nullptr;
+    auto unit = hero ? hero->buddies->get_EquipableUnit(unsigned(packet.value)) : nullptr;
     if (!unit || !unit->role || unit->role->level == packet.value2) return;
     screens<LevelScreens>().levelComes(packet.value2);
     unit->role->level = packet.value2;
@@ -65,7 +66,7 @@ void ProcessPacket_SynchBuddyLevel(TcpClient*, NetPacket_IntInt& packet) {
 
 void ProcessPacket_SynchBuddyExp(TcpClient*, NetPacket_IntInt& packet) {
     auto hero = leadUnit();
-    auto unit = hero ? hero->get_EquipableUnit(unsigned(packet.value)) : nullptr;
+    auto unit = hero ? hero->buddies->get_EquipableUnit(unsigned(packet.value)) : nullptr;
     if (unit) unit->AddExp(unsigned(packet.value2), false);
 }
 

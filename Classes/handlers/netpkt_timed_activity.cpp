@@ -16,7 +16,6 @@
 #include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/open_main_btn_classify.h"
 #include "Classes/unit/hero/qx_chat.h"
-#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
 #include "foundation/translate.h"
 
@@ -29,14 +28,14 @@ bool worldBossIsOver() {
     return boss && boss->status > boss->Fighting;
 }
 
-void lightButtonsOfWhatWaits(const QXHeroUnit& hero) {
+void lightButtonsOfWhatWaits(const HeroParts& hero) {
     if (hero.gifts->TestGetAwardGoods()) lightActivityButtons();
     if (!hero.activitySubject || !hero.activitySubject->IsStartOneActivity()) return;
     screens<MainButtonScreens>().glow(OpenMainBtn_Daily, true);
     screens<MainButtonScreens>().glow(OpenMainBtn_Events, true);
 }
 
-void announceThiefHunt(QXHeroUnit& hero, bool starts, int state) {
+void announceThiefHunt(HeroParts& hero, bool starts, int state) {
     const char* notice = translate(starts ? "抓贼活动已经开启" : "本次抓捕逃犯活动结束，谢谢大家做出的贡献");
     const auto hunt = hero.randSceneNpcSubject;
     if (!SaveData::comesAgain(SaveData::ThiefHunt, starts && hunt && hunt->state == state))
@@ -50,7 +49,7 @@ void announceThiefHunt(QXHeroUnit& hero, bool starts, int state) {
 }  // namespace
 
 void ProcessPacket_GameActivity(TcpClient*, NetPacket_IntInt& packet) {
-    const auto hero = leadUnit();
+    const auto hero = leadHero();
     if (!hero) return;
     if (!std::exchange(SaveData::s_heardOfActivities, true)) lightButtonsOfWhatWaits(*hero);
 

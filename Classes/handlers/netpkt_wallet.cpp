@@ -7,11 +7,12 @@
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/requests/hero.h"
 #include "Classes/unit/goods/goods_screens.h"
+#include "Classes/unit/goods/qx_equipableunit.h"
 #include "Classes/unit/goods/qx_goods.h"
 #include "Classes/unit/goods/qx_wallet.h"
+#include "Classes/unit/hero/hero_buddies.h"
 #include "Classes/unit/hero/hero_purchases.h"
 #include "Classes/unit/hero/lead_hero.h"
-#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
 #include "engine/node.h"
 
@@ -24,7 +25,7 @@ constexpr uint8_t kWalletBits = 0x7F;  // of a byte that also carries a flag
 // Empty where the numbers name none.
 stl::shared_ptr<QXWallet> walletOf(unsigned unitIndex, unsigned wallet) {
     const auto hero = leadHero();
-    const auto unit = hero ? hero->unit().get_EquipableUnit(unitIndex) : nullptr;
+    const auto unit = hero ? hero->buddies->get_EquipableUnit(unitIndex) : nullptr;
     return unit && wallet < kWalletCount ? unit->wallets[wallet] : nullptr;
 }
 

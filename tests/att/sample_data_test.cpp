@@ -7,7 +7,6 @@
 #include "Classes/unit/goods/qx_goods.h"
 #include "Classes/unit/hero/combat_figures.h"
 #include "Classes/unit/hero/hero_figures.h"
-#include "Classes/unit/hero/qx_herounit.h"
 #include "tests/att/data_check.h"
 #include "tests/att/record_test.h"
 

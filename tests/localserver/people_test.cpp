@@ -10,7 +10,7 @@
 #include "Classes/netpkt/packets_world.h"
 #include "Classes/netpkt/requests/contests.h"
 #include "Classes/netpkt/requests/friends.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_parts.h"
 #include "localserver/answer_table.h"
 #include "localserver/answers.h"
 #include "localserver/arena.h"
@@ -27,7 +27,7 @@ class People : public SampleContent {
 protected:
     People() {
         registerRuleFamilies();
-        Hero& hero = world.player.hero.emplace(newHero("林小满", *QXHeroUnit::FindProfession(2), 20));
+        Hero& hero = world.player.hero.emplace(newHero("林小满", *HeroParts::FindProfession(2), 20));
         hero.stored(SingleValue_LoginDays) = 3;
         hero.stored(SingleValue_Combat) = 1000;
     }

@@ -5,7 +5,7 @@
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/damage.h"
 #include "Classes/common/bits.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/hero/hero_parts.h"
 #include "localserver/answers.h"
 #include "localserver/people.h"
 #include "tests/localserver/sample_content.h"
@@ -41,7 +41,7 @@ BattleData figuresAt(int profession, int level) {
 // So many common blows end a duel.
 double blowsToBeat(const localserver::Hero& target, const localserver::Hero& attacker) {
     const BattleData own = battleFiguresOf(attacker), his = battleFiguresOf(target);
-    const SkillAttribute& blow = *commonBlows(*QXHeroUnit::FindProfession(attacker.profession)).front();
+    const SkillAttribute& blow = *commonBlows(*HeroParts::FindProfession(attacker.profession)).front();
     const int loss = damageOfHit(blow, own[blow.physical ? PhysicDamage : MagicDamage].x,
                                  his[blow.physical ? PhysicDefence : MagicDefence].x, true);
     return his[MaxLife].x * double(blow.damageMultiplier) / 1000 / loss;

@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/forge/magic_equip_layer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/att/item_attribute.h"
+#include "Classes/unit/hero/hero_buddies.h"
 #include "engine/menu.h"
 #include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
@@ -124,7 +125,9 @@ TEST_F(MagicEquipment, APieceIsPutOnAndTakenOffByWhoeverIsChosen) {
         hero.companions.buddies = {{.id = 1, .level = 30}};
         hero.wallets.goods[inBag(0)] = {.itemId = kMirror};
     });
-    auto wearer = [](unsigned unit) { return bool(hero().get_EquipableUnit(unit)->get_Equipment(9)); };
+    auto wearer = [](unsigned unit) {
+        return bool(hero().buddies->get_EquipableUnit(unit)->get_Equipment(9));
+    };
     ASSERT_TRUE(play("tap 148,350\nwait 0.3\ntap 249,208\nwait 0.4\nshot describe.png"));
     ASSERT_TRUE(play("tap \"装备\""));
     quieten();

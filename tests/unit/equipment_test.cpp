@@ -155,7 +155,7 @@ TEST_F(EquipmentTest, ABuddyWearsHisOwnEquipmentFromTheHerosBag) {
         hero.companions.buddies = {{1}};
         hero.wallets.goods[{Equipment, 2, 1}] = {kHelmet};
     });
-    QXEquipableUnit& buddy = *hero().get_EquipableUnit(1);
+    QXEquipableUnit& buddy = *hero().buddies->get_EquipableUnit(1);
     buddy.sendWalletRequest(WalletOperation::Equip, Backpack, 0);
     EXPECT_TRUE(serverHero().wallets.at({Equipment, 1, 1}));
     EXPECT_EQ(buddy.get_ExteriorEquipID(), kHelmet);
@@ -258,7 +258,7 @@ TEST_F(EquipmentTest, HeIsAskedBeforeHeBuysSlotsUntilHeSaysNotToBe) {
 TEST_F(EquipmentTest, RequestsHaveTheirBytesInOrder) {
     logInWith({{kIron, 1}, {kSapphire, 1}, {kRuby, 2}},
               [](ServerHero& hero) { hero.companions.buddies = {{1}}; });
-    QXEquipableUnit& buddy = *hero().get_EquipableUnit(1);
+    QXEquipableUnit& buddy = *hero().buddies->get_EquipableUnit(1);
     auto expectRequest = [&](bool sent, int id, const Bytes& body) {
         ASSERT_EQ(outcome(sent), "yes") << id;
         ASSERT_TRUE(settle());
@@ -634,10 +634,10 @@ TEST_F(EquipmentTest, TheCarriedPetNamesItsFigure) {
 TEST_F(EquipmentTest, BuddiesAndHeroOutliveEachOtherWithoutHarm) {
     logInWith({{kAxe, 1}, {kRuby, 2}});
     const auto first = hire(1), second = hire(2);
-    EXPECT_EQ(hero().get_EquipableUnit(2), second);
-    EXPECT_EQ(hero().get_EquipableUnit(first->GetBuddyIdentify()), first);
-    EXPECT_EQ(hero().get_EquipableUnit(_GUID()).get(), &hero());
-    EXPECT_FALSE(hero().get_EquipableUnit(3));
+    EXPECT_EQ(hero().buddies->get_EquipableUnit(2), second);
+    EXPECT_EQ(hero().buddies->get_EquipableUnit(first->GetBuddyIdentify()), first);
+    EXPECT_EQ(hero().buddies->get_EquipableUnit(_GUID()).get(), &hero());
+    EXPECT_FALSE(hero().buddies->get_EquipableUnit(3));
 
     first->Destroy();
     first->update(0);

@@ -10,7 +10,6 @@
 #include "Classes/netpkt/requests/missions.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero/hero_parts.h"
-#include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
 
@@ -58,7 +57,7 @@ bool QXMissionDailySubject::QueryAward(int mission) {
 
 int QXMissionDailySubject::GetAwardNum(int mission) const {
     const auto* record = theAtt.table<MissionDailyAttribute>().find(mission);
-    if (!record || !owner_ || !owner_->unit().role) return 0;
+    if (!record || !owner_ || owner_->get_Level() == 0) return 0;
     const auto* awards = awardsForLevel(owner_->get_Level());
     return awards ? awards->amountFor(*record) : 0;
 }

@@ -110,6 +110,19 @@ BuddyPtr HeroBuddies::Buddy_FindFiredBuddy(const _GUID& recordGuid) const {
     return firstOf(firedBuddies, [&](auto& buddy) { return buddy->GetBuddyIdentify() == recordGuid; });
 }
 
+stl::shared_ptr<QXEquipableUnit> HeroBuddies::get_EquipableUnit(const _GUID& buddyGuid) const {
+    if (!buddyGuid) return hero_.get_Master();
+    for (const auto& buddy : hired) {
+        if (buddy->GetBuddyIdentify() == buddyGuid) return buddy;
+    }
+    return nullptr;
+}
+
+stl::shared_ptr<QXEquipableUnit> HeroBuddies::get_EquipableUnit(unsigned index) const {
+    if (index == 0) return hero_.get_Master();
+    return index <= hired.size() ? hired[index - 1] : nullptr;
+}
+
 void HeroBuddies::clear() {
     buddyEvent.clear();
     hired.clear();

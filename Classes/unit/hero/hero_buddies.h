@@ -11,6 +11,7 @@ namespace Tarnhold {
 
 class BuddyAttribute;
 class QXBuddyUnit;
+class QXEquipableUnit;
 class QXHeroUnit;
 enum class BuddyEvent : int;
 
@@ -33,6 +34,11 @@ public:
     BuddyPtr Buddy_FindFiredBuddy(const BuddyAttribute* record) const;
     BuddyPtr Buddy_FindFiredBuddy(const _GUID& recordGuid) const;
     unsigned Buddy_GetRankIdByBuddyId(unsigned position) const;  // in `orderedBuddies`, from 1; or 0
+
+    // The hero himself for 0 and for the zero GUID; else a buddy, by his position or his record. Empty for
+    // nobody.
+    stl::shared_ptr<QXEquipableUnit> get_EquipableUnit(unsigned index) const;
+    stl::shared_ptr<QXEquipableUnit> get_EquipableUnit(const _GUID& buddyGuid) const;
 
     void clear();
 

@@ -161,17 +161,4 @@ XString QXHeroUnit::GetGuildPosition(XString& memberName) {
     return guildSubject ? guildSubject->GetGuildPosition(memberName) : XString();
 }
 
-stl::shared_ptr<QXEquipableUnit> QXHeroUnit::get_EquipableUnit(const _GUID& buddyGuid) const {
-    if (!buddyGuid) return get_Master();
-    for (const auto& buddy : buddies->hired) {
-        if (buddy->GetBuddyIdentify() == buddyGuid) return buddy;
-    }
-    return nullptr;
-}
-
-stl::shared_ptr<QXEquipableUnit> QXHeroUnit::get_EquipableUnit(unsigned index) const {
-    if (index == 0) return get_Master();
-    return index <= buddies->hired.size() ? buddies->hired[index - 1] : nullptr;
-}
-
 }  // namespace Tarnhold

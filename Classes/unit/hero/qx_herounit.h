@@ -43,10 +43,6 @@ public:
     int GetAthleticsRank() override { return int(GetSingleValue(SingleValue_Rank)); }
     bool IsOverlooKCity() const { return false; }
 
-    // He himself for 0 and for the zero GUID; else a buddy, by his position or his record. Empty for nobody.
-    stl::shared_ptr<QXEquipableUnit> get_EquipableUnit(unsigned index) const;
-    stl::shared_ptr<QXEquipableUnit> get_EquipableUnit(const _GUID& buddyGuid) const;
-
     // ---- Steering him: qx_herounit_move.cpp
 
     // Walks there, tells the server, and runs the action (may be null) on arrival.

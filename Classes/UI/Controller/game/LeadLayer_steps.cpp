@@ -4,7 +4,6 @@
 #include "Classes/att/screen_tables.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/hero/lead_hero.h"
-#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -33,7 +32,7 @@ const LeadInfoAttribute* CLeadInfoLayer::GetLeadInfoAtt(unsigned step) {
 int CLeadInfoLayer::CheckShow(unsigned step, engine::Node* owner) {
     const LeadInfoAttribute* row = GetLeadInfoAtt(step);
     const auto hero = leadHero();
-    if (!row || !hero || !hero->unit().role) return -1;
+    if (!row || !hero || hero->get_Level() == 0) return -1;
     if (row->ownerTag != 0 && (!owner || owner->getTag() != row->ownerTag)) return -1;
     if (!IsShowLeadInfo(unsigned(row->mission), unsigned(row->missionState))) return -1;
     if (row->maxHeroLevel != 0 && row->maxHeroLevel < hero->get_Level()) return -1;

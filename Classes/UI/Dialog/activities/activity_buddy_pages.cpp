@@ -19,7 +19,6 @@
 #include "Classes/unit/hero/hero_buddies.h"
 #include "Classes/unit/hero/hero_screens.h"
 #include "Classes/unit/hero/lead_hero.h"
-#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/checked_format.h"
 #include "foundation/translate.h"
 
@@ -111,7 +110,7 @@ void CActivityVipBagPageScrollUnit::showOffer() {
 CActivityVipBagPageScrollUnit::State CActivityVipBagPageScrollUnit::getState(State ofStranger) const {
     const auto hero = leadHero();
     if (hero->buddies->Buddy_FindFiredBuddy(buddy_)) return kDismissed;
-    return hero->unit().get_EquipableUnit(buddy_->Guid) ? kHired : ofStranger;
+    return hero->buddies->get_EquipableUnit(buddy_->Guid) ? kHired : ofStranger;
 }
 
 void CActivityVipBagPageScrollUnit::showState(State state) {

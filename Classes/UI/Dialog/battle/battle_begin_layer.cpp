@@ -7,8 +7,8 @@
 #include "Classes/att/battle_tables.h"
 #include "Classes/netpkt/log_kinds.h"
 #include "Classes/rules/item_effectors.h"
+#include "Classes/unit/goods/qx_wallet.h"
 #include "Classes/unit/hero/lead_hero.h"
-#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 #include "foundation/translate.h"
 
@@ -19,7 +19,7 @@ namespace Tarnhold {
 namespace {
 
 // What would have helped him and costs him least: it lies in his bag, or a shop in the first town has it.
-XString closestHelp(const QXHeroUnit& hero) {
+XString closestHelp(const HeroParts& hero) {
     constexpr unsigned kBoots = 4;  // the last that every smith sells
     const QXWallet *bag = hero.get_Wallet(WalletClassify::Backpack),
                    *worn = hero.get_Wallet(WalletClassify::Equipment);
@@ -66,7 +66,7 @@ bool BattleFailLayer::initAfterCreate() {
     auto* advice = UIXMLMgr::createLayerWithXmlByPath<FightFail>(FightFail::kLayout, find(kPanelTag));
     if (!advice) return true;
     advice->left = [this] { btnCloseCallback(nullptr); };
-    if (const auto hero = leadUnit()) advice->SetTip(closestHelp(*hero));
+    if (const auto hero = leadHero()) advice->SetTip(closestHelp(*hero));
     return true;
 }
 

@@ -14,7 +14,7 @@
 #include "Classes/netpkt/requests/stages.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
 #include "Classes/unit/hero/lead_hero.h"
-#include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/qx_battleunit.h"
 #include "Classes/unit/qx_populace_unit.h"
 #include "engine/scheduler.h"
 #include "foundation/translate.h"
@@ -73,8 +73,7 @@ void CBattleScene::GoToNextArea(unsigned area) {
     constexpr float kInside = 10;
     const auto [x, y] = map->area[area - 1];
     unitsManager->nextArea = {float(x) + kInside, float(y)};
-    const auto hero = leadHero();
-    const auto controller = hero ? hero->unit().battleManager : nullptr;
+    const auto controller = heroController();
     if (controller && controller->autoFight) controller->AddGoToNextAreaAI(unitsManager->nextArea);
 }
 
@@ -89,8 +88,7 @@ void CBattleScene::ShowTransDoor() {
 // The hero has walked through the door.
 void CBattleScene::GotoNextBattleScene() {
     SetBattlePhase(true);
-    if (const auto hero = leadHero(); hero && hero->unit().battleManager)
-        hero->unit().battleManager->ChangeActionState(ActionState::idle);
+    if (const auto controller = heroController()) controller->ChangeActionState(ActionState::idle);
     if (!unitsManager->get_TransDoor()) return;
     askToGoOn([] { gameApp().netSend(kEnterStage(0, 0)); });
     setAreaTransition(false);

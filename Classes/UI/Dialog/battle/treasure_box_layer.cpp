@@ -28,7 +28,6 @@
 #include "Classes/subject/contests/qx_subject_tower.h"
 #include "Classes/unit/hero/hero_screens.h"
 #include "Classes/unit/hero/lead_hero.h"
-#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 #include "foundation/translate.h"
 
@@ -187,9 +186,8 @@ void CTreasureBoxLayer::onGoldChestCtlClicked(Node* chest) {
 }
 
 void CTreasureBoxLayer::openChest(const Node* chest, const Chests& row, int value) {
-    const auto hero = leadHero();
-    if (!hero || !hero->unit().battleManager) return;
-    hero->unit().battleManager->BattleResultAward(int(std::ranges::find(row, chest) - row.begin()), value);
+    if (const auto controller = heroController())
+        controller->BattleResultAward(int(std::ranges::find(row, chest) - row.begin()), value);
 }
 
 void CTreasureBoxLayer::setResultAward(const NetPacket_ResultAward& message) {

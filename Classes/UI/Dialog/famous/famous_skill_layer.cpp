@@ -16,7 +16,6 @@
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/hero/lead_hero.h"
-#include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
 
@@ -82,9 +81,8 @@ void CFamousSkillLayer::SetMaster(const stl::shared_ptr<HeroParts>& hero) {
 // ---- What he has learned
 
 void CFamousSkillLayer::updateSkillGrid() {
-    const HeroAttribute* profession = master_ && master_->unit().role
-                                          ? HeroParts::FindProfession(master_->unit().role->profession)
-                                          : nullptr;
+    const HeroAttribute* profession =
+        master_ ? HeroParts::FindProfession(master_->get_Profession()) : nullptr;
     if (!profession || !skills()) return;
     int count = 0;
     const SkillAttribute* chosen = nullptr;

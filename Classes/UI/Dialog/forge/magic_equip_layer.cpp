@@ -109,7 +109,7 @@ void CMagicEquipLayer::updateBuddyGrid() {
     for (int i = 0; hero && i <= int(hero->buddies->hired.size()); ++i) {
         auto* icon = UIXMLMgr::createNodeFromCommonCtlName<BuddyIconCtl>("common_buddy_icon");
         if (!icon) continue;
-        icon->setBindUnit(hero->get_EquipableUnit(unsigned(i)));
+        icon->setBindUnit(hero->buddies->get_EquipableUnit(unsigned(i)));
         companions_->addUnit(icon, i, false, false);
         companionEvents_.listen(icon->clickEvent, [this](int index, unsigned event) {
             if (event == engine::touch::kClick) OnBuddyClicked(index);
@@ -137,7 +137,7 @@ void CMagicEquipLayer::setChoosedBuddyId(int index) {
 void CMagicEquipLayer::OnBuddyClicked(int index) {
     const auto hero = leadUnit();
     if (!hero || index == unit_) return;
-    if (hero->get_EquipableUnit(unsigned(index))) return setChoosedBuddyId(index);
+    if (hero->buddies->get_EquipableUnit(unsigned(index))) return setChoosedBuddyId(index);
     updateBuddyGrid();
     setChoosedBuddyId(0);
 }
@@ -152,7 +152,7 @@ void CMagicEquipLayer::OnBuddyChanged(BuddyEvent event) {
 
 stl::shared_ptr<QXEquipableUnit> CMagicEquipLayer::chosenUnit() const {
     const auto hero = leadUnit();
-    return hero && unit_ >= 0 ? hero->get_EquipableUnit(unsigned(unit_)) : nullptr;
+    return hero && unit_ >= 0 ? hero->buddies->get_EquipableUnit(unsigned(unit_)) : nullptr;
 }
 
 GoodsPtr CMagicEquipLayer::chosenPiece() const {

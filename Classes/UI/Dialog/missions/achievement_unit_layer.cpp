@@ -17,7 +17,6 @@
 #include "Classes/unit/goods/qx_goods.h"
 #include "Classes/unit/hero/hero_gifts.h"
 #include "Classes/unit/hero/lead_hero.h"
-#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/sprite.h"
 
 namespace Tarnhold {
@@ -85,7 +84,7 @@ const CallbackTable<AchievementPreviewUnit> AchievementPreviewUnit::callbacks = 
 };
 
 void AchievementPreviewUnit::btnAwardCallback(engine::Object*) {
-    if (const auto hero = leadUnit()) hero->gifts->AwardAchievementGift(unsigned(type_), step_);
+    if (const auto hero = leadHero()) hero->gifts->AwardAchievementGift(unsigned(type_), step_);
 }
 
 void AchievementPreviewUnit::Refresh(const AchievementAttribute& achievement, int index, int percent,

@@ -7,9 +7,9 @@
 #include "Classes/att/pet_tables.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/log_kinds.h"
+#include "Classes/unit/goods/qx_goods.h"
 #include "Classes/unit/hero/hero_pets.h"
 #include "Classes/unit/hero/lead_hero.h"
-#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 
 namespace Tarnhold {
@@ -70,7 +70,7 @@ void GatherInternalDanLayer::RandomShowUnit(float) {
 
 void GatherInternalDanLayer::btnSureCallback(engine::Object*) {
     constexpr unsigned kEffect = 24, kGathering = 3;
-    if (!leadUnit() || !pet_ || !leadUnit()->pets->Pet_GatherInternalDan(petIndex(), true)) return;
+    if (!leadHero() || !pet_ || !leadHero()->pets->Pet_GatherInternalDan(petIndex(), true)) return;
     toast("聚丹成功！");
     unschedule(&GatherInternalDanLayer::RandomShowUnit);
     playPetEffect(find(kElixirTag), kEffect);

@@ -21,9 +21,9 @@
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/subject/offer_screens.h"
+#include "Classes/unit/goods/qx_goods.h"
 #include "Classes/unit/goods/qx_store.h"
 #include "Classes/unit/hero/lead_hero.h"
-#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/log.h"
 
 namespace Tarnhold {
@@ -81,7 +81,7 @@ const CallbackTable<StoreLayer> StoreLayer::callbacks = {
 
 // What is known of the store may be out of date: the server is made to send it anew.
 bool StoreLayer::initAfterCreate() {
-    const auto hero = leadUnit();
+    const auto hero = leadHero();
     if (!hero) {
         logLine("StoreLayer::initAfterCreate() failed: LeadPlayer is null");
         return false;
@@ -113,7 +113,7 @@ bool StoreLayer::initAfterCreate() {
 }
 
 void StoreLayer::RefreshMoney() {
-    const auto hero = leadUnit();
+    const auto hero = leadHero();
     if (!hero) return;
     for (const auto& [money, tag] : {std::pair(Money_Gold, kGoldTag), {Money_Copper, kCopperTag}}) {
         auto* control = find<IconValueCtl>(tag);

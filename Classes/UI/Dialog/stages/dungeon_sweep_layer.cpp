@@ -14,8 +14,8 @@
 #include "Classes/netpkt/requests/stages.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/netpkt/unanswered.h"
+#include "Classes/unit/goods/qx_goods.h"
 #include "Classes/unit/hero/lead_hero.h"
-#include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/path.h"
 #include "foundation/translate.h"
 
@@ -117,7 +117,7 @@ void DungeonSweepLayer::showTotals(const XString& money, const XString& experien
 // ---- The rounds
 
 void DungeonSweepLayer::AttackCallback(engine::Object*) {
-    const auto hero = leadUnit();
+    const auto hero = leadHero();
     if (CancelAttack() || !hero) return;
     const int choice = wheel_->GetChoose();
     gameApp().profileDoc.AddAttribEx(kChoiceKey) = numberText(choice);
@@ -139,7 +139,7 @@ void DungeonSweepLayer::showRound() {
 }
 
 void DungeonSweepLayer::attack(float) {
-    const auto hero = leadUnit();
+    const auto hero = leadHero();
     if (!hero || staminaOf(*hero) == 0) {
         CancelAttack();
         return gameApp().notifyBuyStamina(true);

@@ -16,7 +16,6 @@
 #include "Classes/netpkt/log_kinds.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/hero/lead_hero.h"
-#include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_populace_unit.h"
 #include "engine/actions.h"
 #include "engine/menu.h"
@@ -89,7 +88,7 @@ bool InteractiveLayer::initAfterCreate() {
 // ---- What he offers
 
 size_t InteractiveLayer::getMissionEffector(const Npc& npc, Functions& list) {
-    const auto hero = leadUnit();
+    const auto hero = leadHero();
     if (!hero || !npc) return 0;
     appendMissionFunctions(hero, *npc->get_Attribute(), list);
     return list.size();
@@ -111,7 +110,7 @@ void InteractiveLayer::setNpcUnit(const Npc& npc) {
 void InteractiveLayer::refreshNpcUnit() {
     for (Slot& slot : slots_)
         slot.function = nullptr;
-    if (!npc_ || !leadUnit()) return;
+    if (!npc_ || !leadHero()) return;
     Functions functions;
     functions.resize(std::min(getEffector(npc_, functions), kMostFunctionsTried));
     showPage(npc_->get_Attribute()->talk, functions);
@@ -135,7 +134,7 @@ void InteractiveLayer::showPage(const XString& words, const Functions& functions
 
     auto slot = slots_.begin();
     for (const Function& function : functions) {
-        if (slot != slots_.end() && function && function->CheckInteraction(leadUnit()) >= 0)
+        if (slot != slots_.end() && function && function->CheckInteraction(leadHero()) >= 0)
             setCommandCondition(*slot++, function);
     }
     for (; slot != slots_.end(); ++slot)
@@ -165,7 +164,7 @@ XString InteractiveLayer::getIcon(const XString& name) const {
 // The function mostly refills the page, which lets go of it.
 void InteractiveLayer::btnCallback(Object* sender) {
     const auto slot = std::ranges::find(slots_, sender, &Slot::button);
-    const auto hero = leadUnit();
+    const auto hero = leadHero();
     if (slot == slots_.end() || !slot->function || !hero) return;
     Function(slot->function)->OnInteraction(hero, Npc(npc_));
     gameApp().WriteOperateLog(Log_Talk, 2, 0);
@@ -175,7 +174,7 @@ void InteractiveLayer::btnCallback(Object* sender) {
 
 void InteractiveLayer::setVisible(bool visible) {
     CommonLayer::setVisible(visible);
-    if (!leadUnit()) return;
+    if (!leadHero()) return;
     stopActionByTag(kGuideAction);
     if (!visible) return CLeadInfoLayer::Hide(nullptr);
     subscribe();
@@ -197,7 +196,7 @@ void InteractiveLayer::backKeyPressed() {
 }
 
 void InteractiveLayer::subscribe() {
-    const auto hero = leadUnit();
+    const auto hero = leadHero();
     levelChanged_ = hero->singleValueEvent.subscribe([this](SingleValueClassify classify, int, int unit) {
         if (classify == SingleValue_Level && unit == 0) refreshNpcUnit();
     });

@@ -20,7 +20,6 @@
 #include "Classes/common/bits.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/unit/hero/lead_hero.h"
-#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/actions.h"
 #include "foundation/translate.h"
 
@@ -46,7 +45,7 @@ XString statText(const ItemAttribute& item, const QXGoods* goods) {
 
 XString professionText(const ItemAttribute& item, const HeroParts& hero) {
     const auto allowed = uint32_t(item.professions);
-    if (hero.unit().role && hasBit(allowed, hero.unit().role->profession)) return {};
+    if (hasBit(allowed, hero.get_Profession())) return {};
     XString text = translate("需求职业:");
     for (int profession = 0; profession < kProfessionCount; ++profession) {
         if (hasBit(allowed, profession)) text += professionName(profession);

@@ -4,8 +4,8 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/unit/goods/qx_equipableunit.h"
+#include "Classes/unit/hero/hero_buddies.h"
 #include "Classes/unit/hero/lead_hero.h"
-#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/sprite.h"
 #include "engine/texture_cache.h"
 #include "foundation/log.h"
@@ -49,7 +49,7 @@ void BuddyIconCtl::showLevelAndProfession() {
 void BuddyIconCtl::OnLevChanged(SingleValueClassify kind, int level, int unitIndex) {
     if (kind != SingleValue_Level) return;
     const auto hero = leadHero();
-    if (hero && hero->unit().get_EquipableUnit(unsigned(unitIndex)) == unit_) showLevel(level);
+    if (hero && hero->buddies->get_EquipableUnit(unsigned(unitIndex)) == unit_) showLevel(level);
 }
 
 void BuddyIconCtl::updateIconShow() {
