@@ -15,7 +15,6 @@
 #include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/hero/combat_figures.h"
 #include "Classes/unit/hero/hero_figures.h"
-#include "Classes/unit/hero/hero_parts.h"
 #include "Classes/unit/hero/hero_pets.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_guild.h"

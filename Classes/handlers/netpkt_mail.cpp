@@ -25,7 +25,7 @@ void ProcessPacket_TipinfoAdd(TcpClient*, NetPacket_Tipinfo& packet) {
 }
 
 void ProcessPacket_TipinfoDel(TcpClient*, NetPacket_Int64& packet) {
-    if (auto hero = leadHero(); hero && hero->mail->tipinfo) hero->mail->tipinfo->DelTipinfo(packet.value);
+    if (auto hero = leadHero()) hero->mail->tipinfo->DelTipinfo(packet.value);
 }
 
 void ProcessPacket_TipinfoQueryMailList(TcpClient*, NetPacket_MailList& packet) {

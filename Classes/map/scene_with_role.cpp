@@ -5,7 +5,6 @@
 #include "Classes/att/populace_attribute.h"
 #include "Classes/map/populace_shape.h"
 #include "Classes/netpkt/packets_world.h"
-#include "Classes/unit/hero/hero_parts.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "Classes/unit/qx_populace_unit.h"

@@ -4,7 +4,6 @@
 #include <cstring>
 
 #include "Classes/subject/subject_list.h"
-#include "Classes/unit/hero/hero_parts.h"
 #include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {

@@ -9,7 +9,6 @@
 #include "Classes/netpkt/requests/guild.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero/hero_chat.h"
-#include "Classes/unit/hero/hero_parts.h"
 #include "Classes/unit/hero/qx_chat.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"

@@ -6,7 +6,6 @@
 #include "Classes/att/battle_tables.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/netpkt/packets_connection.h"
-#include "Classes/unit/hero/hero_parts.h"
 #include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {

@@ -13,7 +13,6 @@
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/lotteries/qx_subject_lotterydraw.h"
 #include "Classes/unit/goods/qx_goods.h"
-#include "Classes/unit/hero/hero_parts.h"
 #include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {

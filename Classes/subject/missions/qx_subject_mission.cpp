@@ -12,7 +12,6 @@
 #include "Classes/netpkt/requests/missions.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/packed_words.h"
-#include "Classes/unit/hero/hero_parts.h"
 #include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {

@@ -82,7 +82,7 @@ void CHomeFarmLayer::setVisible(bool visible) {
     HomeLayer::setVisible(visible);
     closeAllLayer();
     const auto hero = leadHero();
-    if (!isLeft || !hero || !hero->mail->tipinfo) return;
+    if (!isLeft || !hero) return;
     if (const long long notice = hero->mail->tipinfo->FindTipinfo("_PlantRipe"))
         hero->mail->ExecuteTipinfo(notice);
 }

@@ -89,8 +89,7 @@ void MainButtons::listenToHero() {
         swapFirstPayForRecharge();
         glowsAt(OpenMainBtn_Fashion);  // there may be an outfit for his new VIP level
     });
-    if (hero->mail->tipinfo)
-        subscriptions_.listen(hero->mail->tipinfo->event, [this](auto... news) { updateTipInfos(news...); });
+    subscriptions_.listen(hero->mail->tipinfo->event, [this](auto... news) { updateTipInfos(news...); });
     if (hero->skillSubject) {
         subscriptions_.listen(hero->skillSubject->skillEvent,
                               [glowsAt](SkillEventClassify event, SkillClassify kind, auto...) {

@@ -138,7 +138,7 @@ void MainButtons::showNotices() {
 
 void MainButtons::updateTipInfos(TipInfoEvent event, long long id, const XString& name) {
     const auto hero = leadHero();
-    if (!hero || !hero->mail->tipinfo) return;
+    if (!hero) return;
     const QXTipinfo& tips = *hero->mail->tipinfo;
     bool lit = reminder.button && reminder.button->getRunAction();
     auto announce = [&](const XString& kind) {

@@ -66,7 +66,7 @@ void CMailBoxLayer::setVisible(bool visible) {
 void CMailBoxLayer::listen() {
     changes_.listen(screens<MailScreens>().listingComplete, [this] { updateLists(); });
     const auto hero = leadHero();
-    if (!hero || !hero->mail->tipinfo) return;
+    if (!hero) return;
     changes_.listen(hero->mail->tipinfo->event, [this](TipInfoEvent event, long long id, const XString&) {
         if (id == chosenId_) waits_ = false;
         if (event != TipInfoEvent::Changed) listIsStale_ = true;
@@ -84,7 +84,7 @@ void CMailBoxLayer::visit() {
 void CMailBoxLayer::updateLists() {
     listIsStale_ = false;
     const auto hero = leadHero();
-    if (!hero || !hero->mail->tipinfo) return;
+    if (!hero) return;
     int64_t chosen = hero->mail->tipinfo->FindTipinfo(chosenId_) ? chosenId_ : 0;
     int count = 0;
     for (const auto& [id, mail] : hero->mail->tipinfo->entries) {
@@ -130,7 +130,7 @@ void CMailBoxLayer::SetChoosedId(int64_t mailId) {
 
 void CMailBoxLayer::updateMailDescLayer() {
     const auto hero = leadHero();
-    if (!hero || !hero->mail->tipinfo) return;
+    if (!hero) return;
     const TipinfoPtr mail = hero->mail->tipinfo->FindTipinfo(chosenId_);
     showPart(this, kMailTag, mail != nullptr);
     waits_ &= mail && askedId_ == mail->id;

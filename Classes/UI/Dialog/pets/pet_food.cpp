@@ -9,7 +9,6 @@
 #include "Classes/att/pet_attribute.h"
 #include "Classes/unit/goods/qx_goods.h"
 #include "Classes/unit/goods/qx_wallet.h"
-#include "Classes/unit/hero/hero_parts.h"
 #include "Classes/unit/hero/hero_pets.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
