@@ -58,15 +58,19 @@ const Node* findAim(Point framePosition) {
     return isAim ? node : nullptr;
 }
 
-// Such as the panel, or the row of a list, that a button lies on.
-bool liesBehind(const Node& ground, const Node& button) {
-    const Size size = button.getContentSize();
-    const Point middle = button.toWorld({size.width / 2, size.height / 2});
-    return Rect({}, ground.getContentSize()).contains(ground.toNode(middle));
+Rect boxOf(const Node& node) {
+    return node.getWorldTransform()(Rect({}, node.getContentSize()));
+}
+
+float distanceTo(const Rect& box, Point place) {
+    return std::hypot(std::max({box.x - place.x, 0.0f, place.x - box.right()}),
+                      std::max({box.y - place.y, 0.0f, place.y - box.top()}));
 }
 
 // A finger is broader than its tip: what comes down beside a button, on nothing but its ground, means the
-// button. From the tip to there, in frame pixels. The land of a scene is no ground: it is walked on.
+// button. Its ground is the panel, or the row of a list, that has its middle. From the tip to there, in frame
+// pixels. The nearest of all that lies there decides: beside a button that lies only half on this ground,
+// none is meant. The land of a scene is no ground: it is walked on.
 Point aimOf(Point tip) {
     const Node *aim = findAim(tip), *under = aim ? aim : findClickable(tip);
     if (dynamic_cast<const Scene*>(under)) return {};
@@ -74,14 +78,22 @@ Point aimOf(Point tip) {
     constexpr Point kWays[] = {{0, 1},           {0, -1},           {1, 0},            {-1, 0},
                                {kSlant, kSlant}, {kSlant, -kSlant}, {-kSlant, kSlant}, {-kSlant, -kSlant}};
     const float pixels = view().getFrameSize().height / view().getDesignSize().height;
+    Point found;
+    float least = 2 * kReach;
     for (float reach : {kReach / 3, kReach * 2 / 3, kReach}) {
         for (Point way : kWays) {
             const Point step = way * (reach * pixels);
             const Node* button = findAim(tip + step);
-            if (button && button != under && (!under || liesBehind(*under, *button))) return step;
+            if (!button || button == under) continue;
+            const Rect box = boxOf(*button), ground = under ? boxOf(*under) : box;
+            const float distance = distanceTo(box, view().toDesign(tip));
+            // What the tip is on already, something else covers there.
+            if (distance == 0 || distance >= least || ground.intersection(box).isEmpty()) continue;
+            least = distance;
+            found = ground.contains(box.origin() + Point{box.width, box.height} * 0.5f) ? step : Point{};
         }
     }
-    return {};
+    return found;
 }
 
 bool takesDoubleClick(Point framePosition) {
