@@ -1,6 +1,8 @@
 // Answers for the Java side on a desktop.
 #include "host/java_stand_in.h"
 
+#include <SDL.h>
+
 #include <random>
 
 #include "Classes/UI/Dialog/message/MessageLayer.h"
@@ -63,6 +65,12 @@ constexpr struct {
     {"PaymentAuth", pay},
     {"PaymentAuthEx", pay},
     {"AuthBack", askWhetherToEnd},
+    // The address comes from the update server.
+    {"UpdateAppInMarket",
+     [](Arguments arguments) {
+         const XString& url = *arguments[0].text();
+         if (url.view().starts_with("https://")) SDL_OpenURL(url);
+     }},
 };
 
 }  // namespace

@@ -108,6 +108,7 @@ void CDownloadLayer::update(float) {
     if (flags & ClientUpdateFound) offerClient();
     if (flags & ClientDownloadFailed) sendToUpdateByHand("下载新版本失败\n请通过官网或者其他平台手工更新");
     if (flags & (CheckAgain | ClientDownloaded | FirstRunCached)) forgetPictures();
+    if (flags & FirstRunCached && worker_.configChanged) return startOver();
     if (flags & (ClientDownloaded | FirstRunCached)) reloadFiles();
     if (flags & ClientDownloaded) offerInstallation();
     if (flags & (FirstRunCached | CheckAgain)) startCheckUpdate();

@@ -90,6 +90,7 @@ private:
     Unpacked _unzipUpdate(const XString& archive);
     bool saveUpdateCompleted() const;
 
+    bool forgetOldPatches() const;
     bool _cacheApk(const XString& package);
     bool handToInstaller(const XString& package);
     XString firstRunMarker() const;

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
+#include <fstream>
 
 #include "Classes/UI/Dialog/update/update_worker.h"
 #include "Classes/files/unzip.h"
@@ -57,10 +58,25 @@ bool UpdateWorker::isFirstRun() const {
     return access(firstRunMarker(), F_OK) != 0 || access(packList_, F_OK) != 0;
 }
 
-// The game can do without the copy, as on a desktop, where there is no package.
+// The game can do without the copy, as on a desktop, where there is no package. But what an older version has
+// left was read at the launch, the addresses of its servers too.
 uint32_t UpdateWorker::_startCacheApk() {
-    _cacheApk(engine::getPackageFile());
+    const XString package = engine::getPackageFile();
+    const bool hasOld = access(downloads_ + (package.IsEmpty() ? "version.xml" : "config"), F_OK) == 0;
+    const bool isDone = package.IsEmpty() ? forgetOldPatches() : _cacheApk(package);
+    configChanged = hasOld && isDone && !isFirstRun();
     return FirstRunCached;
+}
+
+// They would hide the files of a newer version. Those that the list still has are fetched again.
+bool UpdateWorker::forgetOldPatches() const {
+    const bool isPatched = access(downloads_ + "version.xml", F_OK) == 0;
+    std::error_code error, leftBehind;
+    for (fs::directory_iterator file(downloads_.c_str(), error); isPatched && file != end(file);
+         file.increment(error)) {
+        if (file->path().filename() != "assemble") fs::remove_all(*file, leftBehind);
+    }
+    return listNoPacks() && std::ofstream(firstRunMarker().c_str()).good();
 }
 
 XString UpdateWorker::packagePath() const {
