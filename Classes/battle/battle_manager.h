@@ -168,6 +168,7 @@ public:
 
     virtual bool HeroMove(float /*angle*/, bool /*unlessAutoFight*/) { return false; }
     virtual bool HeroStopMove() { return false; }
+    virtual void turnAsSteered() {}  // when a blow that held him is over
     virtual bool CastXPSkill(bool /*on*/, bool /*fromServer*/) { return false; }
     virtual bool XPSkillAttack() { return false; }
     virtual bool UseItemSkill(const SkillAttribute*) { return false; }

@@ -129,7 +129,8 @@ bool HeroBattleManager::HeroMove(float angle, bool unlessAutoFight) {
     if (takesOver && unlessAutoFight) return false;
     endAutoFight();
     const bool turns = takesOver || std::abs(angle - moveAngle_) >= kSameAngle;
-    if (!IsCanMove()) {
+    turnsNext_ = !IsCanMove();
+    if (turnsNext_) {
         moveAngle_ = angle;
         return false;
     }
@@ -139,6 +140,13 @@ bool HeroBattleManager::HeroMove(float angle, bool unlessAutoFight) {
     ChangeActionState(ActionState::moving);
     hero_->battleMove.SetMoveAngle(moveAngle_);
     return true;
+}
+
+// Or who keeps striking could never turn to those behind him.
+void HeroBattleManager::turnAsSteered() {
+    const float way = std::cos(moveAngle_);
+    ActionShape* figure = hero_->GetActionShape();
+    if (std::exchange(turnsNext_, false) && figure && std::abs(way) > 0.3f) figure->SetFaceLeftOrRight(way < 0);
 }
 
 bool HeroBattleManager::HeroStopMove() {

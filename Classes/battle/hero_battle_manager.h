@@ -32,6 +32,7 @@ public:
     // is told not to.
     bool HeroMove(float angle, bool unlessAutoFight) override;
     bool HeroStopMove() override;
+    void turnAsSteered() override;
     void SkillAttack(const stl::shared_ptr<QXSkillUnit>& skill) override;
     void SetAttackPhase(float seconds) override;  // below 0: he goes on
 
@@ -86,6 +87,7 @@ private:
 
     int revivals_ = 0;
     bool inBurst_ = false;
+    bool turnsNext_ = false;
     int burstStrikes_ = 0;
 };
 
