@@ -4,6 +4,7 @@
 
 #include <sstream>
 
+#include "Classes/UI/Controller/controls/CTabControlButton.h"
 #include "Classes/UI/Controller/controls/CommonNode.h"
 #include "Classes/UI/Controller/controls/WheelScroll.h"
 #include "Classes/UI/Controller/game/MainFuncBtn.h"
@@ -129,7 +130,11 @@ void searchUnreachable(Node& parent, Node& root, bool onlyButtons, std::vector<s
     const uint32_t word = parent.getTouchFlags();
     if (word == 0) return;  // taken out of touch on purpose
     onlyButtons |= word & kClick && !(word & kSearchChildren) && &parent != &root;
+    const engine::Rect room({}, parent.getContentSize());
     for (const auto children = parent.getChildren(); Node * child : *children) {
+        // A bar takes the touches of its tabs, as far as its own box goes.
+        if (is<CTabBtnUnit>(child) && room.intersection(child->getBoundingBox()) != child->getBoundingBox())
+            found.push_back("no finger reaches all of " + nameOf(*child, root) + ": its bar is too small");
         if (wantsTouches(*child) && (!onlyButtons || is<engine::MenuItem>(child))) {
             const std::string why = whyUnreachable(*child, root);
             if (!why.empty()) found.push_back("no finger reaches " + nameOf(*child, root) + ", which " + why);

@@ -1,6 +1,6 @@
 // The hero as most of the game knows him: his values, his subjects, and the parts that he is made of. Each
-// part owns its values and events, and has a header of its own. Who stands on a map and carries goods is a
-// QXHeroUnit.
+// part has a header of its own, and owns what his profile doesn't hold. Who stands on a map and carries goods
+// is a QXHeroUnit.
 #pragma once
 
 #include "Classes/unit/hero/hero_subjects.h"

@@ -26,7 +26,7 @@ struct ClockScreens {
 struct GuildHelpScreens {
     ScreenEvent<const NetPacket_GuildHelpInfo&> helperCame;  // GuildHelpInfoLayer::refresh
     ScreenEvent<QXHeroUnit&> confirmed;    // he enters the level for which he has called a member,
-    ScreenEvent<QXHeroUnit&> stageBegins;  // and there gets the figures: QXHeroUnit::GuildHelp
+    ScreenEvent<QXHeroUnit&> stageBegins;  // and there gets the figures: HeroFigures::GuildHelp
 };
 
 }  // namespace Tarnhold
