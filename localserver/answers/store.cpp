@@ -1,6 +1,7 @@
 // What gold buys: the store's goods, the VIP bags, and copper.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/vip_tables.h"
+#include "Classes/common/device_clock.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/subject/shops/qx_subject_store.h"
 #include "Classes/unit/goods/qx_store.h"
@@ -19,6 +20,10 @@ unsigned vipLevelOf(const Hero& hero) {
     return hero.GetSingleValue(SingleValue_VipLevel);
 }
 
+bool isOver(const StoreGoodsAttribute& goods) {
+    return goods.isTimeLimit && goods.timeLimitStart + goods.limitLastTime <= secondsNow();
+}
+
 StoreResult sell(Session& session, const _GUID& item, int count, int64_t price) {
     if (price > session.hero().GetCurrency(Money_Gold)) return StoreResult_NoGold;
     if (!giveGoods(session, item, count)) return StoreResult_BagFull;
@@ -31,6 +36,7 @@ StoreResult sell(Session& session, const StoreGoodsAttribute& goods, uint32_t co
     if (count == 0 || count > kMostAtOnce) return StoreResult_TooMany;
     if (uint32_t(session.hero().level) < goods.buyPlayerLevel) return StoreResult_LevelTooLow;
     if (vipLevelOf(session.hero()) < goods.buyVipLevel) return StoreResult_VipTooLow;
+    if (isOver(goods)) return StoreResult_Expired;
     if (goods.buyCountPerDay && soFar.today + count > goods.buyCountPerDay) return StoreResult_NoneLeftToday;
     if (goods.buyCount && soFar.total + count > goods.buyCount) return StoreResult_OverLimit;
     const int64_t price = goods.discountedPrice ? goods.discountedPrice : goods.price;
@@ -55,6 +61,7 @@ void answerWholeStore(Session& session, const NetPacket_StoreAll&) {
         const Offers::Purchase& soFar = session.hero().offers.upToDate().purchaseOf(goods.goodsID);
         goods.dayCount = soFar.today;
         goods.totalCount = soFar.total;
+        goods.serverTime = secondsNow();
         all.store.goods.emplace(goods.goodsID, goods);
     }
     session.send(all);
