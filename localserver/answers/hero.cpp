@@ -63,6 +63,12 @@ void enrich(Hero& hero) {
         hero.wallets.add(&item);
 }
 
+void rateHero(Hero& hero) {
+    unsigned& vipLevel = hero.stored(SingleValue_VipLevel);
+    vipLevel = std::max(vipLevel, unsigned(vipLevelFor(hero.GetSingleValue(SingleValue_TotalGold))));
+    hero.stored(SingleValue_Combat) = combatValueOf(hero);
+}
+
 void sendHeroOrAskForOne(Session& session) {
     if (!session.world.player.hero) {
         return session.send(NetPacket_Null(session.world.showsComic ? kShowComic : kMakeHero));
@@ -73,9 +79,7 @@ void sendHeroOrAskForOne(Session& session) {
     Hero& hero = session.hero();
     beginDay(hero);
     hero.spirit.owesRoll = hero.spirit.roll != decltype(hero.spirit.roll)();
-    unsigned& vipLevel = hero.stored(SingleValue_VipLevel);  // his file only keeps what he has bought
-    vipLevel = std::max(vipLevel, unsigned(vipLevelFor(hero.GetSingleValue(SingleValue_TotalGold))));
-    hero.stored(SingleValue_Combat) = combatValueOf(hero);
+    rateHero(hero);
     hero.lastOnline = secondsNow();
     NetPacket_LoadHero message;
     message.name = hero.name;
