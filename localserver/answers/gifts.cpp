@@ -131,6 +131,7 @@ void answerTotalLoginGift(Session& session, const NetPacket_Int& request) {
     if (hero.GetSingleValue(SingleValue_LoginDays) < unsigned(gift->days)) return;
     if (!giveGoods(session, gift->prize.item, gift->prize.count)) return;
     taken |= uint64_t(1) << request.value;
+    beActive(session, Active_SignIn);
     session.send(NetPacket_IntInt64(kLongValue, SingleValueUint64_TotalLoginAward, int64_t(taken)));
 }
 
