@@ -1,5 +1,6 @@
 // The way from the town into a battle and back, and what others ask of the running battle.
 #include <cstdlib>
+#include <optional>
 
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/battle/battle_main_scene.h"
@@ -30,7 +31,10 @@ struct Place {
 };
 
 // What the player is told when he is back in town.
-enum class Outcome { nothing, lost, notLoaded };
+struct Outcome {
+    std::optional<BattleKind> lost = {};
+    bool notLoaded = false;
+};
 
 // One that has been left stays on stage to the end of the frame, but does not count.
 bool isBattleOnTop() {
@@ -66,10 +70,10 @@ void arriveInTown(GameApp& app, Place place, Outcome outcome) {
     if (!app.mainScene) return;
     app.mainScene->m_bPurgeOnEnter = true;
     enterTownAgain(app, place, false);
-    if (outcome == Outcome::notLoaded) tellNotLoaded();
+    if (outcome.notLoaded) tellNotLoaded();
 
     XString command = std::exchange(app.mainScene->m_strPendingUICommand, {});
-    if (outcome == Outcome::lost) openBattleFailLayer();
+    if (outcome.lost) openBattleFailLayer(*outcome.lost);
     reopenDialog(command);
 }
 
@@ -109,7 +113,7 @@ Place takeOffMap(QXHeroUnit* hero) {
 }
 
 void fallBackToTown(GameApp& app, Place place) {
-    if (app.mainScene && isBattleOnTop()) return leaveBattle(app, place, Outcome::notLoaded);
+    if (app.mainScene && isBattleOnTop()) return leaveBattle(app, place, {.notLoaded = true});
     if (!app.mainScene && app.battleScene) {  // the one before may still load, but is over for the server
         LoadingLayer::s_SetLoading(nullptr);
         app.EndBattle();
@@ -229,8 +233,10 @@ void GameApp::SwitchTo_TimePrisionScene(const NetPacket_EnterTimePrision& messag
 
 void GameApp::SwitchTo_LeaveBattleScene(const NetPacket_LeaveBattleScene& message) {
     if (!mainScene || !battleScene) return;
-    bool lost = message.showResult && message.result != 0 && message.result != 10;
-    leaveBattle(*this, {message.x, message.y}, lost ? Outcome::lost : Outcome::nothing);
+    Outcome outcome;
+    if (message.showResult && message.result != 0 && message.result != 10)
+        outcome.lost = battleScene->unitsManager->kind;
+    leaveBattle(*this, {message.x, message.y}, outcome);
 }
 
 // ---- The running battle

@@ -11,6 +11,7 @@
 #include "Classes/att/activity_attribute.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/role_attribute.h"
+#include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -307,7 +308,7 @@ TEST_F(DayActivities, ALostFightLeadsToWhatMakesTheHeroStronger) {
         enterTown(level);
         frame(0.1f, 30);  // until he has been told of his new level
         hud().closeAllUI();
-        openBattleFailLayer();
+        openBattleFailLayer(BattleKind::stage);
         ASSERT_TRUE(play("wait FightFail 3\nwait 0.5\nshot lost" + std::to_string(level) + ".png"));
         EXPECT_EQ(findControl<CommonPageScroll>(find<FightFail>(), 3)->getPageCount(), cards) << level;
         EXPECT_EQ(shows(find<FightFail>(), 4), cards == 0);

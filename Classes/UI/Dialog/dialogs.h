@@ -22,6 +22,7 @@ class PurchaseInterface;
 class QXPetUnit;
 struct NetPacket_AwardItemsShowTip;
 struct NetPacket_GlobalBoss_Award;
+enum class BattleKind;
 enum OpenMainBtnClassify : int;
 
 // ---- Any dialog of the HUD's table
@@ -65,7 +66,6 @@ inline void openFirstPayDialog() { openFullscreen("CFirstPayLayer"); }
 inline void openExchangeCoinDialog() { openFullscreen("ExchangeCoinLayer"); }
 inline void openGuildGongGaoDialog() { openCentred("CGuildGongGaoLayer", kNoArea); }
 inline void openMailBoxDialog() { openCentred("CMailBoxLayer", kNoArea); }
-inline void openBattleFailLayer() { openFullscreen("BattleFailLayer"); }
 inline void openTimePrisionDialog() { openCentred("CTimePrisionLayer", kNoArea); }
 inline void openPKActivityDialog() { openFullscreen("CPKActivityLayer", kBesideSmallDialog); }
 inline void openMissionDialog() { openFullscreen("CMissionLayer"); }
@@ -119,6 +119,7 @@ void openTopListDialog();
 void requestCombatSortDialog();  // it opens when the server has answered
 void openBattleActivityFixTimeDialog(unsigned activityId);
 void openAgainBattle();  // that of an activity, from within it
+void openBattleFailLayer(BattleKind lost);
 void enterGlobalBoss();
 void openGlobalBossResult(const NetPacket_GlobalBoss_Award& award);
 

@@ -19,7 +19,7 @@ namespace Tarnhold {
 namespace {
 
 // What would have helped him and costs him least: it lies in his bag, or a shop in the first town has it.
-XString closestHelp(const HeroParts& hero) {
+XString closestHelp(const HeroParts& hero, bool hadFlask) {
     constexpr unsigned kBoots = 4;  // the last that every smith sells
     const QXWallet *bag = hero.get_Wallet(WalletClassify::Backpack),
                    *worn = hero.get_Wallet(WalletClassify::Equipment);
@@ -32,6 +32,7 @@ XString closestHelp(const HeroParts& hero) {
         if (!worn->IsHavePutOnEquip(EquipSlotClassify(place)))
             return translate("兵器、头盔、护甲、靴子还没穿齐，铁匠铺里都有。");
     }
+    if (!hadFlask) return {};
     return translate(bag->NumOfItem(kTonic) > 0 ? "行囊里还有红花药水，受伤时点一下药瓶就能喝。"
                                                 : "带几瓶红花药水再去，药铺里就有。");
 }
@@ -63,11 +64,15 @@ const CallbackTable<BattleFailLayer> BattleFailLayer::callbacks = {
 };
 
 bool BattleFailLayer::initAfterCreate() {
-    auto* advice = UIXMLMgr::createLayerWithXmlByPath<FightFail>(FightFail::kLayout, find(kPanelTag));
-    if (!advice) return true;
-    advice->left = [this] { btnCloseCallback(nullptr); };
-    if (const auto hero = leadHero()) advice->SetTip(closestHelp(*hero));
+    advice_ = UIXMLMgr::createLayerWithXmlByPath<FightFail>(FightFail::kLayout, find(kPanelTag));
+    if (advice_) advice_->left = [this] { btnCloseCallback(nullptr); };
     return true;
+}
+
+void BattleFailLayer::setHint(bool hadFlask) {
+    const auto hero = leadHero();
+    const XString hint = hero ? closestHelp(*hero, hadFlask) : XString();
+    if (advice_ && !hint.IsEmpty()) advice_->SetTip(hint);
 }
 
 void BattleFailLayer::btnCallback(Object*) {

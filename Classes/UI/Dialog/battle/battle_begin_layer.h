@@ -5,6 +5,8 @@
 
 namespace Tarnhold {
 
+class FightFail;
+
 // After `start` seconds it is there, and swells as it fades away. Nothing without a call.
 void callOut(engine::Node* call, float start, float seconds, float fadeSeconds);
 
@@ -20,9 +22,12 @@ public:
     LAYOUT_CALLBACKS(BattleFailLayer, CommonFullScreenFuncLayer);
 
     bool initAfterCreate() override;
+    void setHint(bool hadFlask);  // above the cards; only a stage has a flask
 
 private:
     void btnCallback(engine::Object* sender);  // to the help on getting stronger
+
+    FightFail* advice_ = nullptr;
 };
 
 }  // namespace Tarnhold

@@ -172,7 +172,7 @@ void CBattleScene::ShowFailed() {
     box->setBtnText(1, translate("确定"));
     box->setMessageCallback([battle = unitsManager](unsigned) {
         battle->LeaveBattle();
-        if (battle->kind != BattleKind::duel) openBattleFailLayer();
+        if (battle->kind != BattleKind::duel) openBattleFailLayer(battle->kind);
     });
 }
 

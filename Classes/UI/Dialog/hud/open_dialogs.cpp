@@ -12,6 +12,7 @@
 #include "Classes/UI/Dialog/activities/helper_layer.h"
 #include "Classes/UI/Dialog/activities/item_set_list_layer.h"
 #include "Classes/UI/Dialog/arena/top_list_layer.h"
+#include "Classes/UI/Dialog/battle/battle_begin_layer.h"
 #include "Classes/UI/Dialog/chat/ChatPrivateLayer.h"
 #include "Classes/UI/Dialog/contests/duel_answer_layer.h"
 #include "Classes/UI/Dialog/contests/duel_apply_layer.h"
@@ -217,6 +218,11 @@ void openPKAnswerDialog(const XString& challenger, int stake) {
 void openBattleStageChooseDialog() {
     if (auto* map = getDialog<CBattleStageChooseLayer>()) map->initBattleStages();
     openFullscreen("CBattleStageChooseLayer");
+}
+
+void openBattleFailLayer(BattleKind lost) {
+    if (auto* dialog = getDialog<BattleFailLayer>()) dialog->setHint(lost == BattleKind::stage);
+    openFullscreen("BattleFailLayer");
 }
 
 void openFightResultDialog(const NetPacket_BattleAward& award, bool chest) {
