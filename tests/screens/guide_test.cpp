@@ -217,7 +217,7 @@ TEST_P(GuideSteps, PointAtSomethingAndCoverNothing) {
     expectClear({8}, find<CBattleStageChooseLayer>()->find(CBattleStageChooseLayer::kFirstUnitTag));
     find<CBattleStageChooseLayer>()->openDLevChoose(1);
     pass(1);
-    expectClearIn<CBattleDLevelChooseLayer>({9, 210, 211});
+    expectClearIn<CBattleDLevelChooseLayer>({9, 210, 211, 212});
     close();
     openAthleticsDialog();
     quieten();

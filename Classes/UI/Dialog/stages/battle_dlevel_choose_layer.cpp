@@ -45,7 +45,7 @@ enum Tag {
 };
 
 // Steps of the guide
-constexpr unsigned kEnterStep = 9, kHarderStep = 210, kHarderChosenStep = 211;
+constexpr unsigned kEnterStep = 9, kHarderStep = 210, kHarderChosenStep = 211, kEasierStep = 212;
 
 const BattleStageAttribute* findStage(unsigned id) {
     return theAtt.table<BattleStageAttribute>().find(id);
@@ -100,8 +100,11 @@ void CBattleDLevelChooseLayer::callbackVisibleTrue() {
     const bool isOpen = hero && harder && hero->stages->TestBattleStageDLvelVisible(harder->ID);
     if (isOpen && CLeadInfoLayer::ShowLead(kHarderStep, this, nullptr)) {
         CLeadInfoLayer::SaveLeadInfo(kHarderStep);
-    } else {
-        CLeadInfoLayer::ShowLead(kEnterStep, this, nullptr);
+    } else if (CLeadInfoLayer::ShowLead(kEnterStep, this, nullptr) && chosen_ > 0) {
+        const BattleStageDLevelAttribute* easier = levelAt(chosen_ - 1);
+        if (easier && hero->battleSchedule &&
+            hero->battleSchedule->GetSchedule(easier->ID) < Evaluation_FourStars)
+            CLeadInfoLayer::ShowLead(kEasierStep, this, nullptr);  // the button would refuse
     }
 }
 
