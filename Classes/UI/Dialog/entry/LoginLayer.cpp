@@ -9,6 +9,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/common/login_progress.h"
 #include "Classes/netpkt/log_kinds.h"
+#include "Classes/netpkt/packet.h"
 #include "engine/actions.h"
 #include "engine/director.h"
 #include "engine/menu.h"
@@ -42,7 +43,8 @@ enum Tag {
 constexpr float kIntroAt = 0.21f, kTitleAt = 2.52f, kAnnouncementAt = 2.82f, kControlsAt = 2.94f;
 constexpr float kFadeSeconds = 0.3f;
 
-constexpr int kMajor = 1, kMinor = 0, kPatch = 6;
+constexpr int kMajor = kClientVersion / 10000, kMinor = kClientVersion / 100 % 100,
+              kPatch = kClientVersion % 100;
 enum LoginAction { kEntered, kRegistered, kChangedAccount };
 
 void showAfter(Node& node, float wait, Action* then = nullptr) {
