@@ -33,7 +33,10 @@ float percentOf(engine::Node* screen, int tag) {
 // ---- The update screen
 
 struct UpdateScreen : GameStartTest {
-    ~UpdateScreen() override { unsetenv("QUARRYMOOR_NET"); }
+    ~UpdateScreen() override {
+        unsetenv("QUARRYMOOR_NET");
+        unsetenv("QUARRYMOOR_PACKAGE");
+    }
 
     static void setNetwork(const char* state) { setenv("QUARRYMOOR_NET", state, 1); }
     void start(std::vector<HttpServer::Pieces> answers, const std::string& attributes = "", int width = 1280,
@@ -130,6 +133,23 @@ TEST_F(UpdateScreen, APatchedConfigurationStartsTheUpdateOverAtItsOwnServer) {
     ASSERT_TRUE(comesToLogin());
     EXPECT_EQ(second.requests().size(), 2u);
     EXPECT_STREQ(app().activityPanelFile, "news.xml");
+}
+
+TEST_F(UpdateScreen, TheFirstStartOfANewVersionReadsItsOwnConfiguration) {
+    writePack(home / "game.apk", {{"AndroidManifest.xml", ""}, {"assets/config/qm_client.xml", "<c/>"}});
+    for (const fs::path& package : {fs::path(), home / "game.apk"}) {
+        setenv("QUARRYMOOR_PACKAGE", package.c_str(), 1);
+        fs::remove_all(home / "download");
+        writeContent("version.xml", "<version><List Ver='1' File='old.zip'/></version>");
+        writeContent("config/qm_client.xml", "<c old='1'/>");
+        HttpServer servers({nothing});
+        writeHome("config/qm_client.xml", "<c><Download Url='" + servers.url("/") + "'/></c>");
+        ASSERT_TRUE(launch());
+        ASSERT_STREQ(app().configDoc.FindAttribValue("old"), "1");
+        EXPECT_TRUE(comesToLogin());
+        EXPECT_STREQ(app().configDoc.FindAttribValue("old"), "") << package;
+        quit();
+    }
 }
 
 TEST_F(UpdateScreen, WhatAPatchHasBroughtCountsAtOnceAlsoWhenTheNextStepFailsFirst) {

@@ -2,6 +2,8 @@
 // does.
 #include "Classes/UI/Dialog/update/update_worker.h"
 
+#include <sys/inotify.h>
+
 #include "foundation/md5.h"
 #include "localserver/web_server.h"
 #include "tests/eventually.h"
@@ -45,6 +47,18 @@ TEST(UpdateOffers, TheNextPatchFollowsFromTheListAndFromWhatIsApplied) {
         const UpdateOffer offer(parsed("<v>" + entries + "</v>"), latest, kSummer2020);
         EXPECT_EQ(offer.nextPatch() ? offer.nextPatch()->file.c_str() : "", chosen) << entries;
     }
+}
+
+std::string lastDeleted(int watch) {
+    alignas(inotify_event) char events[4096];
+    std::string name;
+    for (ssize_t length = read(watch, events, sizeof events), at = 0; at < length;) {
+        const auto* event = reinterpret_cast<const inotify_event*>(events + at);
+        name = event->name;
+        at += ssize_t(sizeof *event + event->len);
+    }
+    close(watch);
+    return name;
 }
 
 struct UpdateJobs : DiskTest {
@@ -289,6 +303,46 @@ TEST_F(UpdateJobs, PatchesStayOnTopOfAPackageWithoutPacks) {
     begin("");
     EXPECT_FALSE(worker->isFirstRun());
     EXPECT_EQ(read("a"), "patched");
+}
+
+// Without a package, as on a desktop.
+TEST_F(UpdateJobs, ANewVersionForgetsOldPatchesAndNothingElse) {
+    const auto patch = [this](const fs::path& folder) {
+        write(folder / "version.xml", "<version><List Ver='1' File='p.zip'/></version>");
+        write(folder / "db/items.xml", "patched");
+        write(folder / "assemble/far/map", "of a resource pack");
+    };
+    write(root / "assets/db/Items.xml", "shipped");
+    write(root / "foreign/letter", "");
+    write(root / "home/download/letter", "");
+    begin("");
+    EXPECT_EQ(run(&W::_startCacheApk), W::FirstRunCached);
+    EXPECT_TRUE(has("download/letter")) << "no patch was there";
+    EXPECT_FALSE(worker->configChanged || worker->isFirstRun());
+
+    patch(root / "home/download");
+    fs::create_directory_symlink(root / "foreign", root / "home/download/link");
+    fs::remove(root / "home/download/AndroidManifest_10006.xml");
+    begin("");
+    const int watch = inotify_init1(IN_NONBLOCK);
+    inotify_add_watch(watch, (root / "home/download").c_str(), IN_DELETE);
+    run(&W::_startCacheApk);
+    EXPECT_EQ(read("db/Items.xml"), "shipped");
+    EXPECT_TRUE(has("download/assemble/far/map") && fs::exists(root / "foreign/letter"));
+    EXPECT_FALSE(has("download/link") || worker->isFirstRun());
+    EXPECT_TRUE(worker->configChanged);
+    EXPECT_EQ(lastDeleted(watch), "version.xml") << "or the rest would stay, if the game had ended before";
+
+    patch(root / "foreign");
+    fs::remove_all(root / "home/download");
+    fs::create_directory_symlink(root / "foreign", root / "home/download");
+    begin("");
+    run(&W::_startCacheApk);
+    engine::files().setDownloadFolder((root / "foreign").c_str());
+    begin("");
+    run(&W::_startCacheApk);
+    EXPECT_EQ(read("db/Items.xml"), "patched") << "neither folder is the game's own";
+    EXPECT_FALSE(worker->configChanged);
 }
 
 TEST_F(UpdateJobs, ANewerClientWinsOverPatchesAndMustBeASoundPackage) {

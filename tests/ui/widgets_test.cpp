@@ -361,7 +361,9 @@ TEST_F(WidgetTest, WhatComesDownBesideAControlMeansIt) {
                 <child common_type="text_field" t="4" csize="200,50,0,0" position="5,5,0,-200,0,0"/>
                 <child common_type="tabs" t="5" csize="376,48,0,0" position="5,5,0,200,0,0">
                   <child common_type="tab" str="1" callback="hide"/><child common_type="tab" t="6" callback="hide"/>
-                </child>)");
+                </child>
+                <child common_type="button_main" t="7" csize="100,50,0,0" position="5,5,-400,31,0,0" callback="hide"/>
+                <child common_type="button_main" t="8" csize="100,50,0,0" position="5,5,-400,-31,0,0" callback="hide"/>)");
         frame(0.2f, 3);  // what has only just come takes no tap
     };
     const std::pair<Point, int> cases[] = {
@@ -373,12 +375,14 @@ TEST_F(WidgetTest, WhatComesDownBesideAControlMeansIt) {
         {{360 + 16, 0}, 0},        //
         {{50, 200 + 24 + 13}, 6},  // above a tab
         {{-60 - 3, 200}, 6},       // between two
+        {{-400, 1}, 7},            // nearer to the upper one
+        {{-400, -1}, 8},           // and to the lower one
     };
     for (const auto& [place, hidden] : cases) {
         layOut();
         down(kMiddle + place);
         up(kMiddle + place);
-        for (const int tag : {1, 2, 3, 6})
+        for (const int tag : {1, 2, 3, 6, 7, 8})
             EXPECT_EQ(control(tag).isVisible(), tag != hidden) << tag << " at " << place.x << ", " << place.y;
     }
     layOut();

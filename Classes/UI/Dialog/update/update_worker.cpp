@@ -74,14 +74,18 @@ UpdateWorker::UpdateWorker(const XmlNode& config, const XString& platformWord)
         std::ofstream((temporary_ + kOwnFolderMark).c_str());
 }
 
-void UpdateWorker::_cleardir(const std::function<bool(const XString& file)>& isKept) const {
+void UpdateWorker::_cleardir(const IsKept& isKept) const {
     std::error_code error;
     if (!fs::exists((temporary_ + kOwnFolderMark).c_str(), error))
         return logLine("%s is not emptied: others use it too", temporary_.c_str());
-    std::error_code leftBehind;
-    for (fs::directory_iterator file(temporary_.c_str(), error); file != end(file); file.increment(error)) {
-        const std::string name = file->path().filename();
-        if (name != kOwnFolderMark && !isKept(name.c_str())) fs::remove_all(*file, leftBehind);
+    emptyFolder(temporary_, [&](const XString& file) { return file == kOwnFolderMark || isKept(file); });
+}
+
+// Of a link in it only the link goes.
+void UpdateWorker::emptyFolder(const XString& folder, const IsKept& isKept) {
+    std::error_code error, leftBehind;
+    for (fs::directory_iterator file(folder.c_str(), error); file != end(file); file.increment(error)) {
+        if (!isKept(file->path().filename().c_str())) fs::remove_all(*file, leftBehind);
     }
 }
 

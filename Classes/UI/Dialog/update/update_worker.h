@@ -34,6 +34,7 @@ public:
         XString text;
     };
     using Job = uint32_t (UpdateWorker::*)();  // answers with its flags
+    using IsKept = std::function<bool(const XString& file)>;
 
     // It keeps what it needs of the configuration, and so never reads that from its thread.
     UpdateWorker(const XmlNode& config, const XString& platformWord);
@@ -58,7 +59,7 @@ public:
     bool isFirstRun() const;
     void saveBreakDownloading();  // so that the next start goes on where this one stopped
     void forgetTransfer() { offset_ = 0, length_ = -1; }
-    void _cleardir(const std::function<bool(const XString& file)>& isKept) const;  // the temporary folder
+    void _cleardir(const IsKept& isKept) const;  // the temporary folder
     XString packagePath() const;
 
     UpdateOffer::Client client;
@@ -90,7 +91,8 @@ private:
     Unpacked _unzipUpdate(const XString& archive);
     bool saveUpdateCompleted() const;
 
-    bool forgetOldPatches() const;
+    static void emptyFolder(const XString& folder, const IsKept& isKept);
+    bool forgetOldPatches() const;  // whether there were any
     bool _cacheApk(const XString& package);
     bool handToInstaller(const XString& package);
     XString firstRunMarker() const;

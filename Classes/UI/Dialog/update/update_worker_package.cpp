@@ -10,6 +10,7 @@
 #include "Classes/UI/Dialog/update/update_worker.h"
 #include "Classes/files/unzip.h"
 #include "Classes/netpkt/packet.h"
+#include "engine/files.h"
 #include "engine/platform.h"
 #include "foundation/content.h"
 #include "foundation/log.h"
@@ -62,21 +63,30 @@ bool UpdateWorker::isFirstRun() const {
 // left was read at the launch, the addresses of its servers too.
 uint32_t UpdateWorker::_startCacheApk() {
     const XString package = engine::getPackageFile();
-    const bool hasOld = access(downloads_ + (package.IsEmpty() ? "version.xml" : "config"), F_OK) == 0;
-    const bool isDone = package.IsEmpty() ? forgetOldPatches() : _cacheApk(package);
-    configChanged = hasOld && isDone && !isFirstRun();
+    if (package.IsEmpty()) {
+        configChanged = forgetOldPatches();
+    } else {
+        const bool hasOld = access(downloads_ + "config", F_OK) == 0;
+        configChanged = _cacheApk(package) && hasOld && !isFirstRun();
+    }
     return FirstRunCached;
 }
 
-// They would hide the files of a newer version. Those that the list still has are fetched again.
+// They would hide the files of a newer version. Those that the list still has are fetched again. A folder
+// that the host has named, or that lies behind a link, may hold more than patches, and is left alone. The
+// record goes last: if this is cut short, the next start goes on with it.
 bool UpdateWorker::forgetOldPatches() const {
-    const bool isPatched = access(downloads_ + "version.xml", F_OK) == 0;
-    std::error_code error, leftBehind;
-    for (fs::directory_iterator file(downloads_.c_str(), error); isPatched && file != end(file);
-         file.increment(error)) {
-        if (file->path().filename() != "assemble") fs::remove_all(*file, leftBehind);
-    }
-    return listNoPacks() && std::ofstream(firstRunMarker().c_str()).good();
+    const fs::path folder = fs::path(downloads_.c_str()).parent_path(), record = folder / "version.xml";
+    std::error_code error;
+    if (downloads_ != engine::files().getWritableFolder() + "download/" || fs::is_symlink(folder, error))
+        return false;
+    const bool isPatched = fs::exists(record, error);
+    if (isPatched)
+        emptyFolder(downloads_,
+                    [](const XString& file) { return file == "assemble" || file == "version.xml"; });
+    const bool areForgotten = isPatched && fs::remove(record, error);
+    if (listNoPacks()) std::ofstream(firstRunMarker().c_str());
+    return areForgotten;
 }
 
 XString UpdateWorker::packagePath() const {
