@@ -21,7 +21,7 @@ unsigned vipLevelOf(const Hero& hero) {
 }
 
 bool isOver(const StoreGoodsAttribute& goods) {
-    return goods.isTimeLimit && goods.timeLimitStart + goods.limitLastTime <= secondsNow();
+    return goods.isTimeLimit && secondsNow() - goods.timeLimitStart >= goods.limitLastTime;
 }
 
 StoreResult sell(Session& session, const _GUID& item, int count, int64_t price) {

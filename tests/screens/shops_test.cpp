@@ -343,6 +343,36 @@ TEST_F(Store, OpensAtThePageThatWasAskedFor) {
                         shot store_pets.png)"));
 }
 
+class StoreSale : public Store {
+    void SetUp() override {
+        writeContent("db/storegoodsattribute.xml",
+                     "<t Version='1'><item ID='1' Guid='00000038-0000-0000-0000-000000000001' goodsID='1'"
+                     " gameItemID='402' gameItemGUID='00000006-0000-0000-0000-000000000402' price='10'"
+                     " isTimeLimit='True' limitLastTime='600' timeLimitStart='" +
+                         std::to_string(secondsNow() - 240) + "'/></t>");
+        Store::SetUp();
+    }
+};
+
+TEST_F(StoreSale, LastsAsLongAsItSays) {
+    open();
+    const auto buy = [] {
+        return play(R"(tap StoreLayer"苦荞热茶" 2
+                       tap StoreComfirmLayer#21000 2
+                       gone StoreComfirmLayer 2)");
+    };
+    ASSERT_TRUE(play("expect StoreLayer\"00:05:5\" 3\nshot store_sale.png"));
+    ASSERT_TRUE(buy());
+    quieten();
+    EXPECT_EQ(gold(), 990);
+    FrameClock::pass(360);
+    ASSERT_TRUE(buy());
+    quieten();
+    EXPECT_NE(takeBox(1).find("限时商品已过期"), std::string::npos);
+    EXPECT_EQ(gold(), 990);
+    ASSERT_TRUE(play("wait 2\nshot store_sale_over.png"));
+}
+
 // What the server may send: marks, prices of ten digits, a sale that ends, more goods than a page holds.
 TEST_F(Store, ShowsWhateverTheServerOffers) {
     open();
