@@ -37,8 +37,6 @@ void answerNextFloor(Session& session, const NetPacket_Null& request);
 Hero newHero(const XString& name, const HeroAttribute& record, int level = 1);
 // All currencies in plenty, and goods of every kind, as far as his bags have room.
 void enrich(Hero& hero);
-// His VIP level and his combat value, which his file doesn't keep.
-void rateHero(Hero& hero);
 
 unsigned combatValueOf(const Hero& hero);
 CombatValues combatValuesOf(const Hero& hero);  // what makes it up; the last is a part of the one before

@@ -55,7 +55,6 @@ void endFormerLogins(std::list<Connection>& connections, const Connection& lates
 
 LocalServer::LocalServer(Options options) : options_(std::move(options)) {
     if (!listPort() || !gamePort() || !web_.isListening() || !playerFile_.load(world_.player)) return;
-    if (world_.player.hero) rateHero(*world_.player.hero);
     const auto& [name, password] = options_.account;
     if (!name.IsEmpty() && (name != world_.player.account || !world_.player.hasPassword(password)))
         world_.player.setAccount(name, password);

@@ -80,7 +80,9 @@ void Hero::fields(XmlFields& file) {
     file("NextStamina", nextStaminaTime)("StaminaDay", staminaDay)("Day", day);
     file("Copper", stored(Tarnhold::Money_Copper))("Gold", stored(Tarnhold::Money_Gold));
     profileFields(file);
-    file("GuildGift", stored(Tarnhold::SingleValue_Guild));  // which the profile leaves out
+    // Which the profile leaves out.
+    file("GuildGift", stored(Tarnhold::SingleValue_Guild));
+    file("VipLevel", stored(Tarnhold::SingleValue_VipLevel));
     file.children("subject", subjects).children("timer", timers.running).children("state", states);
     file.child("wallets", wallets);
     file("FashionByItem", fashionByItem).child("skills", skills);

@@ -63,12 +63,6 @@ void enrich(Hero& hero) {
         hero.wallets.add(&item);
 }
 
-void rateHero(Hero& hero) {
-    unsigned& vipLevel = hero.stored(SingleValue_VipLevel);
-    vipLevel = std::max(vipLevel, unsigned(vipLevelFor(hero.GetSingleValue(SingleValue_TotalGold))));
-    hero.stored(SingleValue_Combat) = combatValueOf(hero);
-}
-
 void sendHeroOrAskForOne(Session& session) {
     if (!session.world.player.hero) {
         return session.send(NetPacket_Null(session.world.showsComic ? kShowComic : kMakeHero));
@@ -79,7 +73,9 @@ void sendHeroOrAskForOne(Session& session) {
     Hero& hero = session.hero();
     beginDay(hero);
     hero.spirit.owesRoll = hero.spirit.roll != decltype(hero.spirit.roll)();
-    rateHero(hero);
+    unsigned& vipLevel = hero.stored(SingleValue_VipLevel);  // older files only keep what he has bought
+    vipLevel = std::max(vipLevel, unsigned(vipLevelFor(hero.GetSingleValue(SingleValue_TotalGold))));
+    hero.stored(SingleValue_Combat) = combatValueOf(hero);
     hero.lastOnline = secondsNow();
     NetPacket_LoadHero message;
     message.name = hero.name;

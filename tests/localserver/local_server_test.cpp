@@ -388,6 +388,16 @@ TEST_F(LocalServerTest, AfterALostConnectionTheHerosIdentifierLetsHimPlayOn) {
     EXPECT_EQ(client->ask(kAskForFirstGuilds()).ids(), "203");
 }
 
+TEST_F(LocalServerTest, WhoPlaysOnAfterItsRestartKeepsHisVipLevel) {
+    client->logIn();
+    const auto hero = client->makeHero().as<NetPacket_LoadHero>(1);
+    server->change([](World& world) { world.player.hero->stored(SingleValue_VipLevel) = 3; });
+    restart();
+    const Answers told = client->ask(kResumeSession(hero.name, _Guid2StringA(hero.guid)));
+    const NetPacket_IntInt levelAndGold(113, Tarnhold::SingleValue_VipLevel | 1 << 16, 300'000'020);
+    EXPECT_EQ(std::ranges::count(told.frames, levelAndGold.frame()), 1);
+}
+
 TEST_F(LocalServerTest, WhatComesLateOverALostLineIsNotDone) {
     client->logIn();
     const auto hero = client->makeHero().as<NetPacket_LoadHero>(1);
