@@ -130,6 +130,7 @@ TEST_F(Logins, AGiftForAllDaysIsTakenOnce) {
     ASSERT_TRUE(tapCell(3));
     ASSERT_TRUE(playUntil([&] { return shows(cell(3), 5); }));
     EXPECT_EQ(held(302), gems + 1);
+    EXPECT_GT(serverHero().progress.today().activeness[Active_SignIn], 0);
     ASSERT_TRUE(tapCell(3));
     EXPECT_TRUE(find<ItemDescCtl>()->isVisible()) << "a taken one is only described";
     ASSERT_TRUE(play("shot total_logins_described.png"));
