@@ -133,7 +133,7 @@ TEST_F(EquipmentTest, HeWearsSellsBuysBackAndSorts) {
 }
 
 TEST_F(EquipmentTest, HeBuysAtTheSmithsForCopperOrForGoods) {
-    constexpr int kSmith = 3, kIronRow = 6, kBrocadeRow = 7, kRows = 10;
+    constexpr int kSmith = 3, kIronRow = 8, kBrocadeRow = 9;
     logInWith({{kIron, 1}});
     int smith = 0;
     for (const auto& [id, npc] : app().mainScene->mapScene->get_Populaces()) {
@@ -147,7 +147,7 @@ TEST_F(EquipmentTest, HeBuysAtTheSmithsForCopperOrForGoods) {
     EXPECT_EQ(buy(kBrocadeRow), std::tuple(1, 0, 1'000'000));
     EXPECT_EQ(buy(kIronRow), std::tuple(2, 0, 998'000));
     EXPECT_EQ(buy(kBrocadeRow), std::tuple(0, 1, 998'000));
-    EXPECT_EQ(buy(kRows), std::tuple(0, 1, 998'000));
+    EXPECT_EQ(buy(kBrocadeRow + 1), std::tuple(0, 1, 998'000));
 }
 
 TEST_F(EquipmentTest, ABuddyWearsHisOwnEquipmentFromTheHerosBag) {
