@@ -8,9 +8,11 @@
 #include "Classes/att/monster_show_attribute.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/att/populace_function.h"
+#include "Classes/att/world_attribute.h"
 #include "Classes/map/scene.h"
 #include "Classes/rules/battle_ai_actions.h"
 #include "Classes/rules/battle_area_effectors.h"
+#include "Classes/rules/populace_functions.h"
 #include "engine/scene.h"
 #include "tests/game/game_test.h"
 #include "tests/rules/rule_test.h"
@@ -177,6 +179,27 @@ TEST_F(SampleRules, TheAreasOfASceneAreOnItsMap) {
         map->AttachScene(running<engine::Scene>());
         const auto onMap = [&](auto& wave) { return !wave || wave->area - 1 < map->area.size(); };
         return map->LoadScene("scene/" + scene.map) && std::ranges::all_of(scene.areas, onMap);
+    });
+}
+
+TEST_F(SampleRules, WhoeverArrivesStandsBesideTheResidents) {
+    constexpr int kWidthOfAMan = 80;
+    std::vector<PopulaceNavigate> arrivals;
+    for (const GlobalMapAttribute& place : theAtt.table<GlobalMapAttribute>())
+        arrivals.push_back({place.scene, {int(place.bornLocation.x), int(place.bornLocation.y)}});
+    for (const PopulaceAttribute& npc : theAtt.table<PopulaceAttribute>()) {
+        for (const auto& function : npc.functions) {
+            const auto* gate = dynamic_cast<const PopulaceFunction_SwitchScene_Effector*>(function.get());
+            if (gate) arrivals.push_back({gate->scene, gate->location});
+        }
+    }
+    expectAll<PopulaceAttribute>([&](auto& npc) {
+        return std::ranges::none_of(arrivals, [&](auto& arrival) {
+            return std::ranges::any_of(npc.places, [&](auto& home) {
+                return arrival.scene == "scene/" + home.scene &&
+                       std::abs(arrival.location.x - home.location.x) < kWidthOfAMan;
+            });
+        });
     });
 }
 
