@@ -27,7 +27,10 @@ struct NetHeader {
 
 namespace Tarnhold {
 
+// Players read it as 1.0.6.
 constexpr int kClientVersion = 10006;
+constexpr int kMajorVersion = kClientVersion / 10000, kMinorVersion = kClientVersion / 100 % 100,
+              kPatchVersion = kClientVersion % 100;
 
 // Reads the body of one frame, which it neither owns nor copies. Behind the end numbers are 0 and the stream
 // has failed; a text is only cut short.

@@ -43,8 +43,6 @@ enum Tag {
 constexpr float kIntroAt = 0.21f, kTitleAt = 2.52f, kAnnouncementAt = 2.82f, kControlsAt = 2.94f;
 constexpr float kFadeSeconds = 0.3f;
 
-constexpr int kMajor = kClientVersion / 10000, kMinor = kClientVersion / 100 % 100,
-              kPatch = kClientVersion % 100;
 enum LoginAction { kEntered, kRegistered, kChangedAccount };
 
 void showAfter(Node& node, float wait, Action* then = nullptr) {
@@ -76,9 +74,10 @@ bool CLoginLayer::initAfterCreate() {
         if (auto* button = findOrLog<MenuItem>(tag)) button->setVisible(false);
     }
     XString resourceVersion;
-    resourceVersion.Format("RVersion: %d.%d.%d", kMajor, kMinor, kPatch);
+    resourceVersion.Format("RVersion: %d.%d.%d", kMajorVersion, kMinorVersion, kPatchVersion);
     setPartText(this, kResourceVersionTag, resourceVersion);
-    setPartText(this, kVersionTag, translateFormat("当前版本: %d.%d.%d", kMajor, kMinor, kPatch));
+    setPartText(this, kVersionTag,
+                translateFormat("当前版本: %d.%d.%d", kMajorVersion, kMinorVersion, kPatchVersion));
 
     serverName_ = findOrLog<CTTFLabel>(kServerNameTag);
     if (serverName_) serverBoxPlace_ = serverName_->getParent()->getPosition();

@@ -46,10 +46,8 @@ bool CDownloadLayer::initAfterCreate() {
         showPart(this, tag, true);
     gauge_ = {this, kBarTag, kMarkerTag};
     text_ = find<CTTFLabel>(kTextTag);
-    if (auto* version = find<CTTFLabel>(kVersionTag)) {
-        version->setString(translateFormat("版本号: %d.%d.%d", kClientVersion / 10000,
-                                           kClientVersion / 100 % 100, kClientVersion % 100));
-    }
+    if (auto* version = find<CTTFLabel>(kVersionTag))
+        version->setString(translateFormat("版本号: %d.%d.%d", kMajorVersion, kMinorVersion, kPatchVersion));
     return true;
 }
 
