@@ -125,15 +125,19 @@ std::string whyUnreachable(Node& control, Node& root) {
     return isWhole ? "" : "in part " + obstacles.front();
 }
 
+// A bar takes the touches of its tabs, but none outside of its own box.
+bool sticksOut(const Node& tab) {
+    const engine::Rect box = tab.getBoundingBox(), bar({}, tab.getParent()->getContentSize());
+    return !bar.contains(box.origin()) || !bar.contains({box.right(), box.top()});
+}
+
 // A row that takes its clicks itself does without those of the icons in it, but not without its buttons.
 void searchUnreachable(Node& parent, Node& root, bool onlyButtons, std::vector<std::string>& found) {
     const uint32_t word = parent.getTouchFlags();
     if (word == 0) return;  // taken out of touch on purpose
     onlyButtons |= word & kClick && !(word & kSearchChildren) && &parent != &root;
-    const engine::Rect room({}, parent.getContentSize());
     for (const auto children = parent.getChildren(); Node * child : *children) {
-        // A bar takes the touches of its tabs, as far as its own box goes.
-        if (is<CTabBtnUnit>(child) && room.intersection(child->getBoundingBox()) != child->getBoundingBox())
+        if (is<CTabBtnUnit>(child) && sticksOut(*child))
             found.push_back("no finger reaches all of " + nameOf(*child, root) + ": its bar is too small");
         if (wantsTouches(*child) && (!onlyButtons || is<engine::MenuItem>(child))) {
             const std::string why = whyUnreachable(*child, root);

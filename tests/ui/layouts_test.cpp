@@ -268,6 +268,9 @@ TEST_F(FaultyLayouts, EachFaultIsNamed) {
          "#1/9, which is cut off by the touch flags of #1"},
         {R"(<child common_type="box" touch="+sliding"><child ctype="page_scroll" t="2" csize="0,0,1,1"/></child>)",
          "#1/2, which loses its slides to #1"},
+        {R"(<child ctype="tabbtn" t="1" csize="150,50,0,0" unit_size="100,50"><child ctype="tabbtn_unit" csize="100,50,0,0"/>
+              <child ctype="tabbtn_unit" t="2" csize="100,50,0,0"/></child>)",
+         "all of #1/2: its bar is too small"},
         {R"(<child ctype="scrolllayer" t="1" csize="300,300,0,0">
               <child ctype="node" t="2" csize="300,100,0,0"><child common_type="ok"/></child></child>)",
          "#1/2/9, which lies outside the box of #1/2"},

@@ -20,8 +20,8 @@ public:
     explicit HeroPets(QXHeroUnit& hero);
 
     // A pet's index is its place in the list, from 1. With `send` an action runs its test and asks the
-    // server; without, it applies the server's answer, whatever the test would say by then. Where an On…
-    // applies that, it only runs its test.
+    // server; without, it applies the server's answer, whatever the test would say by then, or only runs its
+    // test where something else applies that.
     using PetPtr = stl::shared_ptr<QXPetUnit>;
     using Indexes = std::vector<unsigned>;
     static constexpr unsigned kMostPets = 32, kFollowers = 3;
