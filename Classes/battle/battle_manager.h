@@ -168,7 +168,6 @@ public:
 
     virtual bool HeroMove(float /*angle*/, bool /*unlessAutoFight*/) { return false; }
     virtual bool HeroStopMove() { return false; }
-    virtual void turnAsSteered() {}  // when a blow that held him is over
     virtual bool CastXPSkill(bool /*on*/, bool /*fromServer*/) { return false; }
     virtual bool XPSkillAttack() { return false; }
     virtual bool UseItemSkill(const SkillAttribute*) { return false; }
@@ -193,6 +192,7 @@ protected:
     virtual void UpdateSpecialBuffBD(const QXBattleBuffUnit&) {}
 
     void showBuff(const QXBattleBuffUnit& buff) const;  // on the figure, while it lasts
+    void face(bool left) const;
 
     // What the controllers of players have in common with this one.
     void beginSkill(const stl::shared_ptr<QXSkillUnit>& skill);
@@ -228,7 +228,6 @@ private:
     void updateSkills(float dt);
     void updateSkill(const stl::shared_ptr<QXSkillUnit>& skill, float dt);
     void run(const stl::shared_ptr<QXSkillUnit>& skill);
-    void face(bool left) const;
     static TPoint<int32_t> strikeOrigin(TPoint<int32_t> cell, bool faceLeft,
                                         const SkillSegmentAttribute& segment);
     static bool reachesFrom(TPoint<int32_t> cell, bool faceLeft, const SkillSegmentAttribute& segment,

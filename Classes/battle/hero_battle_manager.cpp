@@ -129,8 +129,8 @@ bool HeroBattleManager::HeroMove(float angle, bool unlessAutoFight) {
     if (takesOver && unlessAutoFight) return false;
     endAutoFight();
     const bool turns = takesOver || std::abs(angle - moveAngle_) >= kSameAngle;
-    turnsNext_ = !IsCanMove();
-    if (turnsNext_) {
+    isSteered_ = true;
+    if (!IsCanMove()) {
         moveAngle_ = angle;
         return false;
     }
@@ -142,14 +142,8 @@ bool HeroBattleManager::HeroMove(float angle, bool unlessAutoFight) {
     return true;
 }
 
-// Or who keeps striking could never turn to those behind him.
-void HeroBattleManager::turnAsSteered() {
-    const float way = std::cos(moveAngle_);
-    ActionShape* figure = hero_->GetActionShape();
-    if (std::exchange(turnsNext_, false) && figure && std::abs(way) > 0.3f) figure->SetFaceLeftOrRight(way < 0);
-}
-
 bool HeroBattleManager::HeroStopMove() {
+    isSteered_ = false;
     if (IsCanMove()) {
         hero_->battleMove.Stop();
         IsCanAction() ? ChangeActionState(ActionState::idle)
@@ -160,6 +154,14 @@ bool HeroBattleManager::HeroStopMove() {
 }
 
 // ---- blows
+
+// Who strikes without a pause takes no step in which he would turn to those behind him.
+int HeroBattleManager::CastSkill(const stl::shared_ptr<QXSkillUnit>& skill) {
+    constexpr float kSideways = 0.3f;
+    const float way = std::cos(moveAngle_);
+    if (isSteered_ && IsCanAction() && std::abs(way) > kSideways) face(way < 0);
+    return BattleManager::CastSkill(skill);
+}
 
 // A heavy blow holds his figure for a moment in the pose in which it lands.
 void HeroBattleManager::SetAttackPhase(float seconds) {

@@ -32,7 +32,8 @@ public:
     // is told not to.
     bool HeroMove(float angle, bool unlessAutoFight) override;
     bool HeroStopMove() override;
-    void turnAsSteered() override;
+    using BattleManager::CastSkill;
+    int CastSkill(const stl::shared_ptr<QXSkillUnit>& skill) override;
     void SkillAttack(const stl::shared_ptr<QXSkillUnit>& skill) override;
     void SetAttackPhase(float seconds) override;  // below 0: he goes on
 
@@ -79,6 +80,7 @@ private:
     bool openChest(int chest, int paid) const;
 
     float moveAngle_ = 0;
+    bool isSteered_ = false;
     float freezeTimer_ = -1;  // seconds; -1: he isn't frozen
 
     int combo_ = 0, bestCombo_ = 0;
@@ -87,7 +89,6 @@ private:
 
     int revivals_ = 0;
     bool inBurst_ = false;
-    bool turnsNext_ = false;
     int burstStrikes_ = 0;
 };
 

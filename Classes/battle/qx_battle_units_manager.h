@@ -26,6 +26,11 @@ enum class BattleKind {
     duel = 10,
 };
 
+// Where he has his flask with him. The newcomer's first fight is one, too.
+constexpr bool isStage(BattleKind kind) {
+    return kind == BattleKind::stage || kind == BattleKind::newbie;
+}
+
 // A unit's battle id says on which side it is: monsters count from 1, the hero's side from 1001.
 class BattleUnitsManager : public std::enable_shared_from_this<BattleUnitsManager> {
 public:

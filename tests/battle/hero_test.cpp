@@ -123,6 +123,37 @@ TEST_F(HeroInBattle, WalksWhereTheStickPoints) {
     EXPECT_FALSE(controller.autoFight) << "the player takes over";
 }
 
+// As long as the key of his blow is held, he never walks.
+TEST_F(HeroInBattle, TurnsBetweenTwoBlowsToWhereHeIsSteered) {
+    logIn();
+    auto& controller = enter();
+    const REF figure(new ActionShape);
+    hero().SetActionShape(figure.get());
+    ASSERT_EQ(controller.CastSkillByConfigIndex(0), Cast_Started);
+    const struct {
+        const char* way;
+        float angle;
+        bool letsGo, facesLeft;
+    } cases[] = {{"left", 3.14f, false, true},
+                 {"right, but no longer when the blow ends", 0, true, true},
+                 {"right", 0, false, false},
+                 {"up", 1.575f, false, false}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.way);
+        const bool before = hero().IsFaceLeft();
+        EXPECT_FALSE(controller.HeroMove(c.angle, false));
+        EXPECT_EQ(controller.CastSkillByConfigIndex(0), Cast_CannotAct);
+        EXPECT_EQ(hero().IsFaceLeft(), before) << "the blow goes where it began";
+        if (c.letsGo) controller.HeroStopMove();
+        takeRequests();
+        for (int frame = 0; frame < 30; ++frame)
+            controller.update_Client(1 / 30.0f);
+        const auto next = sent(kCastSkill);
+        ASSERT_TRUE(next);
+        EXPECT_EQ(next->faceLeft, c.facesLeft);
+    }
+}
+
 TEST_F(HeroInBattle, IsHeldByAHeavyBlow) {
     logIn();
     auto& controller = enter();

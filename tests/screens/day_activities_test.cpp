@@ -323,6 +323,25 @@ TEST_F(DayActivities, ALostFightLeadsToWhatMakesTheHeroStronger) {
                         gone BattleFailLayer 2)"));
 }
 
+TEST_F(DayActivities, OnlyWhoHadHisFlaskIsToldOfTonics) {
+    enterTown(30, [](ServerHero& hero) {
+        hero.wallets = {};
+        unsigned slot = 0;
+        for (const unsigned item : {101, 111, 121, 131})  // from weapon to boots
+            hero.wallets.goods[{WalletClassify::Equipment, ++slot}] = {.itemId = item};
+    });
+    const std::string tonics = "带几瓶红花药水再去，药铺里就有。",
+                      consolation = "胜败乃兵家常事，大侠请重新来过。";
+    for (const auto& [lost, hint] :
+         {std::pair(BattleKind::stage, tonics), std::pair(BattleKind::arena, consolation),
+          std::pair(BattleKind::newbie, tonics), std::pair(BattleKind::timePrison, consolation),
+          std::pair(BattleKind::worldBoss, consolation)}) {
+        openBattleFailLayer(lost);  // though he may not have read the one before
+        EXPECT_EQ(text(find<FightFail>(), 9002), hint) << int(lost);
+    }
+    EXPECT_TRUE(play("wait FightFail 3\nwait 0.5\nshot lost_elsewhere.png"));
+}
+
 using SmallEnglishDayActivities = SmallEnglish<BattleActivities>;
 
 TEST_F(SmallEnglishDayActivities, CanBeRead) {

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/controls/WheelScroll.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
+#include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/game/rows/stage_rows.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/forge/equipment_forge_layer.h"
@@ -133,6 +134,35 @@ TEST_F(Stages, TheLevelThatTheHeroIsLedToIsMarkedAndChosen) {
     hud().closeAllUI();
     openBattleStageChooseDialog();
     EXPECT_FALSE(shows(stage, StageUnitCtl::kHighlightTag));
+}
+
+TEST_F(Stages, TheGuideLeadsABeginnerOnlyIntoAnOpenLevel) {
+    openMap([](ServerHero& hero) {
+        hero.level = 9;
+        hero.progress.missions = {{102, 0}};  // that has him try a harder one
+        hero.progress.grades = {{11, 3}};
+    });
+    const struct {
+        unsigned ledTo;
+        BattleEvaluation stars;
+        const char* words;
+        int level;  // at which it points; -1: at the way in
+    } cases[] = {{11, Evaluation_ThreeStars, "点这里", -1},
+                 {12, Evaluation_ThreeStars, "先拿四星", 0},
+                 {13, Evaluation_ThreeStars, "先拿四星", 1},
+                 {12, Evaluation_FourStars, "换个难度", 1},
+                 {12, Evaluation_FourStars, "点这里", -1}};
+    for (const auto& [ledTo, stars, words, level] : cases) {
+        SCOPED_TRACE(std::to_string(ledTo) + " " + words);
+        hero().battleSchedule->SetSchedule(11, stars);
+        hud().closeAllUI();
+        CMissionTrackLayer::ShowMaterial(theAtt.table<BattleStageDLevelAttribute>().find(ledTo));
+        frame(0.1f, 10);
+        openLevels(1);
+        ASSERT_TRUE(play("expect CLeadInfoLayer\"" + std::string(words) + "\" 5"));
+        const auto* target = level < 0 ? findControl(&hud(), 44000) : levelCell(level);
+        EXPECT_NEAR(findControl(find<CLeadInfoLayer>(), 201)->toWorld({}).x, target->toWorld({}).x, 1);
+    }
 }
 
 TEST_F(Stages, WhatALevelGivesDependsOnHowWellItWasPassed) {

@@ -88,20 +88,22 @@ bool HeroStages::TestBattleStageDLvelIsMain(unsigned levelId) const {
     });
 }
 
+bool HeroStages::hasStarsFor(const BattleStageDLevelAttribute& level) const {
+    const auto isMissing = [&](unsigned id) {
+        const BattleStageDLevelAttribute* sibling = findLevel(id);
+        return sibling && sibling->difficulty == level.difficulty - 1 &&
+               hero_.battleSchedule->GetSchedule(id) < Evaluation_FourStars;
+    };
+    return level.difficulty < 2 || !hero_.battleSchedule ||
+           std::ranges::none_of(levelsOf(level.stage), isMissing);
+}
+
 bool HeroStages::TestBattleStageDLvelAccessible(unsigned levelId, bool showTip) const {
     if (!TestBattleStageDLvelVisible(levelId)) return showTip && refuse("关卡不可进入！");
     if (!hero_.battleSchedule) return true;
     const BattleStageDLevelAttribute& level = *findLevel(levelId);
-    if (level.difficulty >= 2) {
-        const auto siblings = levelsOf(level.stage);
-        if (siblings.empty()) return false;
-        for (const unsigned id : siblings) {
-            const BattleStageDLevelAttribute* sibling = findLevel(id);
-            const bool isEasier = sibling && sibling->difficulty == level.difficulty - 1;
-            if (isEasier && hero_.battleSchedule->GetSchedule(id) < Evaluation_FourStars)
-                return showTip && refuse("前一难度4星以上才能进入本关卡");
-        }
-    }
+    if (level.difficulty >= 2 && levelsOf(level.stage).empty()) return false;
+    if (!hasStarsFor(level)) return showTip && refuse("前一难度4星以上才能进入本关卡");
     const bool usedUp =
         level.timesPerDay && hero_.battleSchedule->GetCompleteTimes(levelId) >= level.timesPerDay;
     return !usedUp || refuse("今日副本次数已用完！");

@@ -5,6 +5,7 @@
 
 namespace Tarnhold {
 
+class BattleStageDLevelAttribute;
 class QXHeroUnit;
 
 class HeroStages {
@@ -18,6 +19,7 @@ public:
     bool TestBattleStageDLvelHaveMission(unsigned levelId) const;  // an unfinished mission leads to it
     bool TestBattleStageDLvelIsMain(unsigned levelId) const;       // one of the main line does
     bool TestBattleStageDLvelAccessible(unsigned levelId, bool showTip) const;
+    bool hasStarsFor(const BattleStageDLevelAttribute& level) const;  // those of the difficulty before it
     XString GetShowStageKey(unsigned levelId) const;  // in the profile; "1" once the appearance was played
 
     // The same of a stage's first level, and for missions of any of its first three.

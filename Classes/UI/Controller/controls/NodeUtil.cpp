@@ -22,6 +22,10 @@ bool isShown(const Node* node) {
     return !node;
 }
 
+engine::Rect boxOf(const Node& node) {
+    return node.getWorldTransform()(engine::Rect({}, node.getContentSize()));
+}
+
 Node* getDeepChildByTag(const Node* node, int tag) {
     if (!node) return nullptr;
     if (Node* child = node->getChildByTag(tag)) return child;

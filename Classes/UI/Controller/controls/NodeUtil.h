@@ -1,4 +1,4 @@
-// Whether a node is shown. Sizes, scales and places it by another one, and gives it a background.
+// Whether a node is shown, and where. Sizes, scales and places it by another one, and gives it a background.
 #pragma once
 
 #include "Classes/UI/Controller/layout/ui_tag_protocol.h"
@@ -12,6 +12,7 @@ constexpr int kBackgroundZ = -2, kBackgroundTag = -3;
 namespace NodeUtil {
 
 bool isShown(const engine::Node* node);  // on stage, and neither it nor what holds it is hidden
+engine::Rect boxOf(const engine::Node& node);  // in the world
 
 // ---- By a reference node: so many points, plus such a share of the reference's size
 

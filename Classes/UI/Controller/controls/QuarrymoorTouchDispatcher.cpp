@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <ranges>
 
 #include "Classes/UI/Controller/controls/CTabControlButton.h"
@@ -58,10 +59,6 @@ const Node* findAim(Point framePosition) {
     return isAim ? node : nullptr;
 }
 
-Rect boxOf(const Node& node) {
-    return node.getWorldTransform()(Rect({}, node.getContentSize()));
-}
-
 float distanceTo(const Rect& box, Point place) {
     return std::hypot(std::max({box.x - place.x, 0.0f, place.x - box.right()}),
                       std::max({box.y - place.y, 0.0f, place.y - box.top()}));
@@ -79,13 +76,13 @@ Point aimOf(Point tip) {
                                {kSlant, kSlant}, {kSlant, -kSlant}, {-kSlant, kSlant}, {-kSlant, -kSlant}};
     const float pixels = view().getFrameSize().height / view().getDesignSize().height;
     Point found;
-    float least = 2 * kReach;
+    float least = std::numeric_limits<float>::max();
     for (float reach : {kReach / 3, kReach * 2 / 3, kReach}) {
         for (Point way : kWays) {
             const Point step = way * (reach * pixels);
             const Node* button = findAim(tip + step);
             if (!button || button == under) continue;
-            const Rect box = boxOf(*button), ground = under ? boxOf(*under) : box;
+            const Rect box = NodeUtil::boxOf(*button), ground = under ? NodeUtil::boxOf(*under) : box;
             const float distance = distanceTo(box, view().toDesign(tip));
             // What the tip is on already, something else covers there.
             if (distance == 0 || distance >= least || ground.intersection(box).isEmpty()) continue;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "engine/director.h"
 #include "engine/menu.h"
 #include "engine/scene.h"
@@ -22,10 +23,6 @@ Node* findTaker(Point point) {
                : nullptr;
 }
 
-Rect boxOf(const Node& node) {
-    return node.getWorldTransform()(Rect({}, node.getContentSize()));
-}
-
 bool isRecent(int64_t time) {
     const int64_t age = clockMilliseconds() - time;
     return age >= 0 && age < kReactionMilliseconds;
@@ -33,7 +30,8 @@ bool isRecent(int64_t time) {
 
 }  // namespace
 
-TapGuard::Taker::Taker(Node& node) : node(&node), kind(typeid(node)), tag(node.getTag()), box(boxOf(node)) {}
+TapGuard::Taker::Taker(Node& node)
+    : node(&node), kind(typeid(node)), tag(node.getTag()), box(NodeUtil::boxOf(node)) {}
 
 // A list that is built anew looks the same as before, and no row of it is news. But each dialog and scene is.
 bool TapGuard::Taker::isSame(const Taker& other) const {
@@ -57,7 +55,7 @@ void TapGuard::watch(Point position) {
     point_ = view().toDesign(position);
     // A button shrinks under the finger, but its middle stays.
     if (const auto* button = dynamic_cast<const MenuItem*>(findTaker(point_))) {
-        const Rect box = boxOf(*button);
+        const Rect box = NodeUtil::boxOf(*button);
         const Point middle = box.origin() + Point{box.width, box.height} * 0.5f;
         point_ = middle + (point_ - middle) * 0.5f;
     }
@@ -80,7 +78,7 @@ void TapGuard::look() {
 }
 
 void TapGuard::distrust(const Node& area) {
-    noteChange(boxOf(area));
+    noteChange(NodeUtil::boxOf(area));
     distrusts_ = true;
 }
 

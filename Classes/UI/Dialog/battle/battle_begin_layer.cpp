@@ -32,7 +32,7 @@ XString closestHelp(const HeroParts& hero, bool hadFlask) {
         if (!worn->IsHavePutOnEquip(EquipSlotClassify(place)))
             return translate("兵器、头盔、护甲、靴子还没穿齐，铁匠铺里都有。");
     }
-    if (!hadFlask) return {};
+    if (!hadFlask) return translate("胜败乃兵家常事，大侠请重新来过。");
     return translate(bag->NumOfItem(kTonic) > 0 ? "行囊里还有红花药水，受伤时点一下药瓶就能喝。"
                                                 : "带几瓶红花药水再去，药铺里就有。");
 }
@@ -71,8 +71,7 @@ bool BattleFailLayer::initAfterCreate() {
 
 void BattleFailLayer::setHint(bool hadFlask) {
     const auto hero = leadHero();
-    const XString hint = hero ? closestHelp(*hero, hadFlask) : XString();
-    if (advice_ && !hint.IsEmpty()) advice_->SetTip(hint);
+    if (advice_ && hero) advice_->SetTip(closestHelp(*hero, hadFlask));
 }
 
 void BattleFailLayer::btnCallback(Object*) {

@@ -22,7 +22,7 @@ public:
     LAYOUT_CALLBACKS(BattleFailLayer, CommonFullScreenFuncLayer);
 
     bool initAfterCreate() override;
-    void setHint(bool hadFlask);  // above the cards; only a stage has a flask
+    void setHint(bool hadFlask);  // above the cards
 
 private:
     void btnCallback(engine::Object* sender);  // to the help on getting stronger

@@ -91,10 +91,9 @@ bool BattleCast::InitMonsters(const std::vector<MonsterFlash>& monsters) {
 
 void BattleCast::addMonster(const stl::shared_ptr<QXBattleNpc>& monster, const MonsterFlash& flash) {
     const BattleNpcAttribute& record = *monster->get_Attribute();
-    const bool isTutorial = scene_.unitsManager->kind == BattleKind::newbie,
-               isBoss = record.classify == kBoss;
-    if (isBoss && scene_.hud && (isTutorial || scene_.unitsManager->kind == BattleKind::stage))
-        scene_.hud->ShowBossWarning();
+    const BattleKind kind = scene_.unitsManager->kind;
+    const bool isBoss = record.classify == kBoss;
+    if (isBoss && scene_.hud && isStage(kind)) scene_.hud->ShowBossWarning();
 
     const REF<MonsterShape> figure(new MonsterShape);
     scene_.map->get_Layer(Layer_Roles)->AddShape(figure.get());
@@ -107,7 +106,7 @@ void BattleCast::addMonster(const stl::shared_ptr<QXBattleNpc>& monster, const M
     isBoss ? followBoss(*monster) : followMonster(*monster);
     logLine("*** flash monster,monster=%s,pos=%d,%d", record.Name.c_str(), flash.x, flash.y);
     // In the tutorial he waits unseen until it is his turn, and then is simply there.
-    if (isTutorial) return monster->setVisible(false);
+    if (kind == BattleKind::newbie) return monster->setVisible(false);
     if (const auto* show = theAtt.table<MonsterShowAttribute>().find(record.show)) {
         monster->SetLife(0);
         monster->BattleShow_AddUnit(show);

@@ -55,7 +55,6 @@ void CBattleMainLayer::onBattleChanged(BattleEvent event, int value) {
         case BattleEvent::famousSkill:
             return showFamousPerson(unsigned(value));
         case BattleEvent::canActAgain:
-            if (const auto hero = heroController()) hero->turnAsSteered();
             return keys->grantWish();
         case BattleEvent::autoFight:
             return showPart(this, 1112, value == 1);

@@ -123,10 +123,9 @@ void CBattleScene::CreateMainLayer() {
 
     if (!hud) return;
     const BattleKind kind = unitsManager->kind;
-    const bool isStage = kind == BattleKind::stage || kind == BattleKind::newbie;
     hud->keys->initSpSkills(sceneRecord_);
-    hud->keys->updateSkillFamousKey(isStage || kind == BattleKind::timePrison);
-    hud->keys->updateHpRegain(isStage);
+    hud->keys->updateSkillFamousKey(isStage(kind) || kind == BattleKind::timePrison);
+    hud->keys->updateHpRegain(isStage(kind));
 }
 
 void CBattleScene::showHero(unsigned battleId, bool newBattle) {

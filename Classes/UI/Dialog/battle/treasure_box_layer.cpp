@@ -265,7 +265,7 @@ void CTreasureBoxLayer::tellOfFirstKill() {
 void CTreasureBoxLayer::btnAgainCallback(Object* button) {
     const auto battle = gameApp().get_Battle();
     const BattleKind kind = battle ? battle->kind : BattleKind::arena;
-    if (kind == BattleKind::stage || kind == BattleKind::newbie) sendRequest(kLeaveBattle());
+    if (isStage(kind)) sendRequest(kLeaveBattle());
     const auto tower = leadSubject(&HeroParts::timePrisionSubject);
     if (kind == BattleKind::timePrison && tower) tower->AttackNextFloor();
     CLeadInfoLayer::Close(this);

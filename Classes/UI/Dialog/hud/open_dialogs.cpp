@@ -221,7 +221,7 @@ void openBattleStageChooseDialog() {
 }
 
 void openBattleFailLayer(BattleKind lost) {
-    if (auto* dialog = getDialog<BattleFailLayer>()) dialog->setHint(lost == BattleKind::stage);
+    if (auto* dialog = getDialog<BattleFailLayer>()) dialog->setHint(isStage(lost));
     openFullscreen("BattleFailLayer");
 }
 

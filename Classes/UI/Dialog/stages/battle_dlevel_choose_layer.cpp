@@ -96,15 +96,14 @@ void CBattleDLevelChooseLayer::setVisible(bool visible) {
 void CBattleDLevelChooseLayer::callbackVisibleTrue() {
     CommonLayer::callbackVisibleTrue();
     const auto hero = leadHero();
-    const BattleStageDLevelAttribute* harder = levelAt(1);
-    const bool isOpen = hero && harder && hero->stages->TestBattleStageDLvelVisible(harder->ID);
+    const BattleStageDLevelAttribute *harder = levelAt(1), *chosen = levelAt(chosen_);
+    if (!hero || !chosen) return;
+    const bool isOpen =
+        harder && hero->stages->TestBattleStageDLvelVisible(harder->ID) && hero->stages->hasStarsFor(*harder);
     if (isOpen && CLeadInfoLayer::ShowLead(kHarderStep, this, nullptr)) {
         CLeadInfoLayer::SaveLeadInfo(kHarderStep);
-    } else if (CLeadInfoLayer::ShowLead(kEnterStep, this, nullptr) && chosen_ > 0) {
-        const BattleStageDLevelAttribute* easier = levelAt(chosen_ - 1);
-        if (easier && hero->battleSchedule &&
-            hero->battleSchedule->GetSchedule(easier->ID) < Evaluation_FourStars)
-            CLeadInfoLayer::ShowLead(kEasierStep, this, nullptr);  // the button would refuse
+    } else if (CLeadInfoLayer::ShowLead(kEnterStep, this, nullptr) && !hero->stages->hasStarsFor(*chosen)) {
+        CLeadInfoLayer::ShowLead(kEasierStep, 0, 0, chosen_ - 1, this, nullptr);  // the button would refuse
     }
 }
 
