@@ -20,7 +20,7 @@ namespace {
 
 // What would have helped him and costs him least: it lies in his bag, or a shop in the first town has it.
 XString closestHelp(const HeroParts& hero, bool hadFlask) {
-    constexpr unsigned kBoots = 4;  // the last that every smith sells
+    constexpr unsigned kBoots = 4;  // rings and jade behind them help little
     const QXWallet *bag = hero.get_Wallet(WalletClassify::Backpack),
                    *worn = hero.get_Wallet(WalletClassify::Equipment);
     if (!bag || !worn) return {};
