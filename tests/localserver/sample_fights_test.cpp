@@ -38,6 +38,16 @@ BattleData figuresAt(int profession, int level) {
     return battleFiguresOf(heroAt(profession, level));
 }
 
+// All that he wears, as far as his level allows.
+localserver::Hero forged(localserver::Hero hero) {
+    for (auto& [place, piece] : hero.wallets.goods) {
+        while (int(piece.forgeLevel) < hero.level &&
+               theAtt.GetItemForgeData(int(place.slot), int(piece.forgeLevel + 1), int(piece.item().level)))
+            ++piece.forgeLevel;
+    }
+    return hero;
+}
+
 // So many common blows end a duel.
 double blowsToBeat(const localserver::Hero& target, const localserver::Hero& attacker) {
     const BattleData own = battleFiguresOf(attacker), his = battleFiguresOf(target);
@@ -52,21 +62,36 @@ protected:
     static const SkillAttribute& skill(const _GUID& guid) {
         return *theAtt.table<SkillAttribute>().find(guid);
     }
+    // What a common blow takes.
+    static int lossBy(const BattleNpcAttribute& monster, const BattleData& hero) {
+        constexpr unsigned kFirstOfTheArena = 61;
+        const SkillAttribute& blow = skill(monster.skill);
+        return damageOfHit(blow, monster.stats[blow.physical ? PhysicDamage : MagicDamage].x,
+                           hero[blow.physical ? PhysicDefence : MagicDefence].x,
+                           monster.ID >= kFirstOfTheArena);
+    }
 };
 
 // Neither nothing nor a tenth of his life, whoever he is.
 TEST_F(SampleFights, ACommonBlowIsFeltByAHeroOfTheMonstersLevel) {
-    constexpr unsigned kFirstOfTheArena = 61;
     for (const BattleNpcAttribute& monster : theAtt.table<BattleNpcAttribute>()) {
         for (const int profession : {1, 2, 3}) {
             const BattleData hero = figuresAt(profession, int(monster.level));
-            const SkillAttribute& blow = skill(monster.skill);
-            const int loss = damageOfHit(blow, monster.stats[blow.physical ? PhysicDamage : MagicDamage].x,
-                                         hero[blow.physical ? PhysicDefence : MagicDefence].x,
-                                         monster.ID >= kFirstOfTheArena);
-            const int perMille = loss * 1000 / hero[MaxLife].x;
+            const int perMille = lossBy(monster, hero) * 1000 / hero[MaxLife].x;
             EXPECT_TRUE(perMille >= 5 && perMille <= 100)
                 << monster.ID << " takes " << perMille << " from profession " << profession;
+        }
+    }
+}
+
+// It spares him a third of a blow at most.
+TEST_F(SampleFights, ForgingNeverMakesAFightAWalk) {
+    for (const BattleNpcAttribute& monster : theAtt.table<BattleNpcAttribute>()) {
+        for (const int profession : {1, 2, 3}) {
+            const localserver::Hero hero = heroAt(profession, int(monster.level));
+            const int usual = lossBy(monster, battleFiguresOf(hero)),
+                      least = lossBy(monster, battleFiguresOf(forged(hero)));
+            EXPECT_GE(3 * least, 2 * usual) << monster.ID << " against profession " << profession;
         }
     }
 }
