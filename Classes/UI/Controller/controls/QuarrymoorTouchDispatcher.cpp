@@ -65,9 +65,9 @@ float distanceTo(const Rect& box, Point place) {
 }
 
 // A finger is broader than its tip: what comes down beside a button, on nothing but its ground, means the
-// button. Its ground is the panel, or the row of a list, that has its middle. From the tip to there, in frame
-// pixels. The nearest of all that lies there decides: beside a button that lies only half on this ground,
-// none is meant. The land of a scene is no ground: it is walked on.
+// button. Its ground is the panel, or the row of a list, that has its middle. Only the nearest button counts:
+// where that one lies but half on the ground, none is meant. The land of a scene is no ground: it is walked
+// on. From the tip to the button, in frame pixels.
 Point aimOf(Point tip) {
     const Node *aim = findAim(tip), *under = aim ? aim : findClickable(tip);
     if (dynamic_cast<const Scene*>(under)) return {};
