@@ -52,6 +52,7 @@ void HeroBattleManager::InitAction(Layer* layer) {
 void HeroBattleManager::RebornInit() {
     BattleManager::RebornInit();
     moveAngle_ = 0;
+    turnsNext_ = false;
     if (freezeTimer_ >= 0) SetAttackPhase(-1);
     autoFight = false;
     lastBlow_ = 0;
@@ -85,6 +86,7 @@ void HeroBattleManager::update_Client(float dt) {
     const auto battle = get_Battle();
     if (!owner_ || !battle) return;
     BattleManager::update_Client(dt);
+    turnAsSteered();
     if (hero_->IsDead()) CoolDownSkills(dt);  // as his keys show it
     const auto held = continuedSkill_.lock();
     if (held && !autoFight && IsCanAction() && !isGhost()) CastSkillByAI(held->skill);
@@ -129,8 +131,8 @@ bool HeroBattleManager::HeroMove(float angle, bool unlessAutoFight) {
     if (takesOver && unlessAutoFight) return false;
     endAutoFight();
     const bool turns = takesOver || std::abs(angle - moveAngle_) >= kSameAngle;
-    isSteered_ = true;
-    if (!IsCanMove()) {
+    turnsNext_ = !IsCanMove();
+    if (turnsNext_) {
         moveAngle_ = angle;
         return false;
     }
@@ -143,7 +145,6 @@ bool HeroBattleManager::HeroMove(float angle, bool unlessAutoFight) {
 }
 
 bool HeroBattleManager::HeroStopMove() {
-    isSteered_ = false;
     if (IsCanMove()) {
         hero_->battleMove.Stop();
         IsCanAction() ? ChangeActionState(ActionState::idle)
@@ -153,13 +154,19 @@ bool HeroBattleManager::HeroStopMove() {
     return true;
 }
 
+// Who strikes without a pause takes no step in which he would turn to those behind him. A tap is enough.
+void HeroBattleManager::turnAsSteered() {
+    constexpr float kSideways = 0.3f;
+    if (!turnsNext_ || !IsCanAction()) return;
+    turnsNext_ = false;
+    const float way = std::cos(moveAngle_);
+    if (std::abs(way) > kSideways) face(way < 0);
+}
+
 // ---- blows
 
-// Who strikes without a pause takes no step in which he would turn to those behind him.
 int HeroBattleManager::CastSkill(const stl::shared_ptr<QXSkillUnit>& skill) {
-    constexpr float kSideways = 0.3f;
-    const float way = std::cos(moveAngle_);
-    if (isSteered_ && IsCanAction() && std::abs(way) > kSideways) face(way < 0);
+    turnAsSteered();
     return BattleManager::CastSkill(skill);
 }
 

@@ -77,10 +77,11 @@ protected:
 private:
     void updateCombo(float dt);
     void endCombo();  // of its display
+    void turnAsSteered();
     bool openChest(int chest, int paid) const;
 
     float moveAngle_ = 0;
-    bool isSteered_ = false;
+    bool turnsNext_ = false;  // he was steered while he could not move
     float freezeTimer_ = -1;  // seconds; -1: he isn't frozen
 
     int combo_ = 0, bestCombo_ = 0;

@@ -135,9 +135,9 @@ TEST_F(HeroInBattle, TurnsBetweenTwoBlowsToWhereHeIsSteered) {
         float angle;
         bool letsGo, facesLeft;
     } cases[] = {{"left", 3.14f, false, true},
-                 {"right, but no longer when the blow ends", 0, true, true},
-                 {"right", 0, false, false},
-                 {"up", 1.575f, false, false}};
+                 {"right, with a tap", 0, true, false},
+                 {"left, with a tap", 3.14f, true, true},
+                 {"up", 1.575f, false, true}};
     for (const auto& c : cases) {
         SCOPED_TRACE(c.way);
         const bool before = hero().IsFaceLeft();
