@@ -315,6 +315,7 @@ TEST_F(UpdateJobs, ANewVersionForgetsOldPatchesAndNothingElse) {
     write(root / "assets/db/Items.xml", "shipped");
     write(root / "foreign/letter", "");
     write(root / "home/download/letter", "");
+    write(root / "home/download/version.xml", "<project version='3.1'/>");
     begin("");
     EXPECT_EQ(run(&W::_startCacheApk), W::FirstRunCached);
     EXPECT_TRUE(has("download/letter")) << "no patch was there";
@@ -332,6 +333,13 @@ TEST_F(UpdateJobs, ANewVersionForgetsOldPatchesAndNothingElse) {
     EXPECT_FALSE(has("download/link") || worker->isFirstRun());
     EXPECT_TRUE(worker->configChanged);
     EXPECT_EQ(lastDeleted(watch), "version.xml") << "or the rest would stay, if the game had ended before";
+
+    patch(root / "home/download");
+    fs::remove(root / "home/qm_client_pak2_file.xml");
+    EXPECT_TRUE(worker->isFirstRun());
+    run(&W::_startCacheApk);
+    EXPECT_EQ(read("db/Items.xml"), "patched") << "by the present version";
+    EXPECT_FALSE(worker->configChanged);
 
     patch(root / "foreign");
     fs::remove_all(root / "home/download");

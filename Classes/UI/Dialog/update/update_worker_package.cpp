@@ -76,16 +76,20 @@ uint32_t UpdateWorker::_startCacheApk() {
 // that the host has named, or that lies behind a link, may hold more than patches, and is left alone. The
 // record goes last: if this is cut short, the next start goes on with it.
 bool UpdateWorker::forgetOldPatches() const {
-    const fs::path folder = fs::path(downloads_.c_str()).parent_path(), record = folder / "version.xml";
+    const XString record = downloads_ + "version.xml";
     std::error_code error;
-    if (downloads_ != engine::files().getWritableFolder() + "download/" || fs::is_symlink(folder, error))
+    if (downloads_ != engine::files().getWritableFolder() + "download/" ||
+        fs::is_symlink(fs::path(downloads_.c_str()).parent_path(), error))
         return false;
-    const bool isPatched = fs::exists(record, error);
-    if (isPatched)
+    XmlParse history;  // others have files of this name, too
+    const bool areOld = access(firstRunMarker(), F_OK) != 0 &&
+                        LoadXmlFromFile(history, record, false, false) && history.FindFirstNode("List");
+    if (areOld)
         emptyFolder(downloads_,
                     [](const XString& file) { return file == "assemble" || file == "version.xml"; });
-    const bool areForgotten = isPatched && fs::remove(record, error);
-    if (listNoPacks()) std::ofstream(firstRunMarker().c_str());
+    const bool areForgotten = areOld && remove(record) == 0;
+    listNoPacks();
+    std::ofstream(firstRunMarker().c_str());
     return areForgotten;
 }
 
