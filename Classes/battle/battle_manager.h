@@ -187,6 +187,8 @@ public:
 protected:
     enum class AIState { pick, stay, move, skill };
 
+    virtual void onFree() {}  // when it may act again
+
     virtual void CountContinuous(unsigned /*hits*/) {}
     virtual bool strikesEverywhere() const { return false; }  // with all blows but projectiles
     virtual void UpdateSpecialBuffBD(const QXBattleBuffUnit&) {}

@@ -152,6 +152,7 @@ void BattleManager::onStateEnded(const QXBattleStateUnit& ended) {
         case BattleBuffState_Locked:
             owner_->cannotAct = false;
             owner_->canMove = true;
+            onFree();
             if (!autoFight) event(BattleEvent::canActAgain, 0);
             return;
         case BattleBuffState_SuperArmour:

@@ -1,6 +1,8 @@
 // How the player steers his hero, the way through the door, and the blows that he lands in a row.
 #include "Classes/battle/hero_battle_manager.h"
 
+#include <utility>
+
 #include "Classes/att/buff_attribute.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/battle/battle_screens.h"
@@ -86,7 +88,6 @@ void HeroBattleManager::update_Client(float dt) {
     const auto battle = get_Battle();
     if (!owner_ || !battle) return;
     BattleManager::update_Client(dt);
-    turnAsSteered();
     if (hero_->IsDead()) CoolDownSkills(dt);  // as his keys show it
     const auto held = continuedSkill_.lock();
     if (held && !autoFight && IsCanAction() && !isGhost()) CastSkillByAI(held->skill);
@@ -155,20 +156,15 @@ bool HeroBattleManager::HeroStopMove() {
 }
 
 // Who strikes without a pause takes no step in which he would turn to those behind him. A tap is enough.
-void HeroBattleManager::turnAsSteered() {
+void HeroBattleManager::onFree() {
     constexpr float kSideways = 0.3f;
-    if (!turnsNext_ || !IsCanAction()) return;
-    turnsNext_ = false;
     const float way = std::cos(moveAngle_);
-    if (std::abs(way) > kSideways) face(way < 0);
+    const bool turns = std::exchange(turnsNext_, false) && IsCanAction() && !autoFight &&
+                       hero_->actionState != ActionState::toDoor;
+    if (turns && std::abs(way) > kSideways) face(way < 0);
 }
 
 // ---- blows
-
-int HeroBattleManager::CastSkill(const stl::shared_ptr<QXSkillUnit>& skill) {
-    turnAsSteered();
-    return BattleManager::CastSkill(skill);
-}
 
 // A heavy blow holds his figure for a moment in the pose in which it lands.
 void HeroBattleManager::SetAttackPhase(float seconds) {

@@ -32,8 +32,6 @@ public:
     // is told not to.
     bool HeroMove(float angle, bool unlessAutoFight) override;
     bool HeroStopMove() override;
-    using BattleManager::CastSkill;
-    int CastSkill(const stl::shared_ptr<QXSkillUnit>& skill) override;
     void SkillAttack(const stl::shared_ptr<QXSkillUnit>& skill) override;
     void SetAttackPhase(float seconds) override;  // below 0: he goes on
 
@@ -59,6 +57,7 @@ protected:
 
     virtual int GetGhostSecs() const { return 50000; }  // ms
     void CountContinuous(unsigned hits) override;
+    void onFree() override;
     void UpdateSpecialBuffBD(const QXBattleBuffUnit& buff) override;
 
     void endAutoFight();
@@ -77,7 +76,6 @@ protected:
 private:
     void updateCombo(float dt);
     void endCombo();  // of its display
-    void turnAsSteered();
     bool openChest(int chest, int paid) const;
 
     float moveAngle_ = 0;

@@ -138,6 +138,10 @@ TEST_F(HeroInBattle, TurnsBetweenTwoBlowsToWhereHeIsSteered) {
                  {"right, with a tap", 0, true, false},
                  {"left, with a tap", 3.14f, true, true},
                  {"up", 1.575f, false, true}};
+    std::optional<bool> turned;  // before the skill begins that the player has asked for meanwhile
+    controller.event += [&](BattleEvent event, int) {
+        if (event == BattleEvent::canActAgain && !turned) turned = hero().IsFaceLeft();
+    };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.way);
         const bool before = hero().IsFaceLeft();
@@ -146,11 +150,13 @@ TEST_F(HeroInBattle, TurnsBetweenTwoBlowsToWhereHeIsSteered) {
         EXPECT_EQ(hero().IsFaceLeft(), before) << "the blow goes where it began";
         if (c.letsGo) controller.HeroStopMove();
         takeRequests();
+        turned.reset();
         for (int frame = 0; frame < 30; ++frame)
             controller.update_Client(1 / 30.0f);
         const auto next = sent(kCastSkill);
         ASSERT_TRUE(next);
         EXPECT_EQ(next->faceLeft, c.facesLeft);
+        EXPECT_EQ(turned, c.facesLeft);
     }
 }
 

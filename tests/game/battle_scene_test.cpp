@@ -142,6 +142,20 @@ TEST_F(BattleScene, WavesComeAndTheDoorLeadsToTheNextMap) {
     EXPECT_EQ(battle().getBattleRoleMap(Side::kMonsters).size(), 1u);
 }
 
+TEST_F(BattleScene, NothingTurnsHimRoundInTheDoor) {
+    enter(stageMessage());
+    startFight();
+    receive(NetPacket_Null(kDoor));
+    ASSERT_TRUE(runUntil([this] {
+        hero().battleManager->HeroMove(0, false);
+        frame();
+        return hero().actionState == ActionState::toDoor;
+    }));
+    hero().battleManager->HeroMove(3.14f, false);
+    frame(1 / 30.0f, 40);
+    EXPECT_FALSE(hero().IsFaceLeft());
+}
+
 TEST_F(BattleScene, AnUnknownNextMapLeavesTheBattleForTheTown) {
     enter(stageMessage());
     receive(NetPacket_EnterNextBattleScene());
