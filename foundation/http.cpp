@@ -256,12 +256,20 @@ std::unique_ptr<HttpFile> HttpConnect::open(const char* path, int start, bool ge
             "Connection: keep-alive\n\n",
             path, host_.c_str());
     }
-    if (command.GetLength() <= int(sizeof answer_) && ConnectTo(host_.c_str(), port_) >= 0 &&
-        SendCommand(command) && receiveHeaders() && (get || number(StatusCode) == 200)) {
-        return std::make_unique<HttpFile>(*this, get);
+    bool isAnswered = exchange(command);
+    // Some servers only know these line ends, and strict ones refuse them.
+    if (isAnswered && number(StatusCode) == 400) {
+        command.Replace("\n", "\r\n");
+        isAnswered = exchange(command);
     }
+    if (isAnswered && (get || number(StatusCode) == 200)) return std::make_unique<HttpFile>(*this, get);
     disconnect();
     return nullptr;
+}
+
+bool HttpConnect::exchange(const XString& command) {
+    return command.GetLength() <= int(sizeof answer_) && ConnectTo(host_.c_str(), port_) >= 0 &&
+           SendCommand(command) && receiveHeaders();
 }
 
 int HttpConnect::ConnectTo(const char* host, int port) {

@@ -103,6 +103,7 @@ private:
 
     bool splitUrl(std::string_view url, std::string& path);
     std::unique_ptr<HttpFile> open(const char* path, int start, bool get, int span);
+    bool exchange(const XString& command);  // false without a usable answer
     void disconnect();
     bool receiveHeaders();
     int readContent(void* to, int size);

@@ -40,7 +40,8 @@ private:
             if (client < 0) return;
             std::string request;
             char buffer[2000];
-            for (ssize_t got; request.find("\n\n") == request.npos; request.append(buffer, size_t(got))) {
+            for (ssize_t got; !request.ends_with("\n\n") && !request.ends_with("\n\r\n");
+                 request.append(buffer, size_t(got))) {
                 if ((got = recv(client, buffer, sizeof buffer, 0)) <= 0) break;
             }
             size_t range = request.find("Range:");

@@ -290,7 +290,8 @@ TEST_F(Http, OpensPartsOfAFile) {
 }
 
 TEST_F(Http, UploadsOnceTheServerAgrees) {
-    HttpServer server({{"HTTP/1.0 403 No\r\n\r\n"}, {"HTTP/1.0 200 OK\r\n\r\n"}});
+    HttpServer server(
+        {{"HTTP/1.0 403 No\r\n\r\n"}, {"HTTP/1.0 400 Strict\r\n\r\n"}, {"HTTP/1.0 200 OK\r\n\r\n"}});
     HttpConnect http("127.0.0.1", server.port());
     EXPECT_FALSE(http.OpenFile("/a", 0, 0));
     auto file = http.OpenFile("/a", 0, 0);
@@ -304,7 +305,9 @@ TEST_F(Http, UploadsOnceTheServerAgrees) {
         "Pragma: no-cache\n"
         "Accept: text/html,application/xhtml+xml,application/xml;q=0.9,*/*;q=0.8\n"
         "Connection: keep-alive\n\n";
-    EXPECT_EQ(server.requests(), (std::vector<std::string>{request, request + content}));
+    XString strict = request.c_str();
+    strict.Replace("\n", "\r\n");
+    EXPECT_EQ(server.requests(), (std::vector<std::string>{request, request, strict.c_str() + content}));
 }
 
 TEST_F(Http, AFileMayOutliveItsConnection) {
