@@ -116,7 +116,7 @@ private:
     int port_ = 80;
     int socket_ = -1;
     HttpFile* file_ = nullptr;       // the open one
-    char answer_[1024];              // the headers, and what came of the content with them
+    char answer_[16 * 1024];         // the headers, and what came of the content with them
     std::string_view headers_;       // in answer_
     std::string_view firstContent_;  // in answer_, not yet read
     int contentLeft_ = 0;

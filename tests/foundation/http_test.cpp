@@ -150,8 +150,8 @@ TEST_F(Http, GivesUpEndlessRedirects) {
     EXPECT_EQ(server.requests().size(), 4u);
 }
 
-TEST_F(Http, HeadersMayComeInPieces) {
-    std::string whole = httpAnswer("200 OK", 3000, content);
+TEST_F(Http, HeadersMayBeLongAndComeInPieces) {
+    std::string whole = httpAnswer("200 OK", 3000, content, "X-Cache: " + std::string(3000, 'x') + "\r\n");
     HttpServer server({{whole.substr(0, 5), whole.substr(5, 40), whole.substr(45, 13), whole.substr(58)}});
     EXPECT_TRUE(get(server.url("/a")));
     EXPECT_EQ(file(), content);
@@ -198,7 +198,7 @@ TEST_F(Http, NamesWhatWentWrong) {
         {{"nonsense\r\n\r\n"}, {0, -1}},
         {{headers + "Content-Length: -5\r\n\r\n"}, {0, -1}},
         {{headers + "Content-Length: 2147483648\r\n\r\n"}, {0, -1}},
-        {{headers + "X: " + std::string(2000, 'x') + "\r\n\r\n"}, {0, -1}},
+        {{headers + "X: " + std::string(20000, 'x') + "\r\n\r\n"}, {0, -1}},
         {{headers}, {0, -1}},
         {{httpAnswer("302 Found", 0, "")}, {0, -2}},
         {{httpAnswer("404 Not Found", 5, "sorry")}, {-1, 0}},
