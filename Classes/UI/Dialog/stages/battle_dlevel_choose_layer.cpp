@@ -96,11 +96,9 @@ void CBattleDLevelChooseLayer::setVisible(bool visible) {
 void CBattleDLevelChooseLayer::callbackVisibleTrue() {
     CommonLayer::callbackVisibleTrue();
     const auto hero = leadHero();
-    const BattleStageDLevelAttribute *harder = levelAt(1), *chosen = levelAt(chosen_);
+    const BattleStageDLevelAttribute* chosen = levelAt(chosen_);
     if (!hero || !chosen) return;
-    const bool isOpen =
-        harder && hero->stages->TestBattleStageDLvelVisible(harder->ID) && hero->stages->hasStarsFor(*harder);
-    if (isOpen && CLeadInfoLayer::ShowLead(kHarderStep, this, nullptr)) {
+    if (isHarderOpen() && CLeadInfoLayer::ShowLead(kHarderStep, this, nullptr)) {
         CLeadInfoLayer::SaveLeadInfo(kHarderStep);
     } else if (CLeadInfoLayer::ShowLead(kEnterStep, this, nullptr) && !hero->stages->hasStarsFor(*chosen)) {
         CLeadInfoLayer::ShowLead(kEasierStep, 0, 0, chosen_ - 1, this, nullptr);  // the button would refuse
@@ -110,6 +108,13 @@ void CBattleDLevelChooseLayer::callbackVisibleTrue() {
 const BattleStageDLevelAttribute* CBattleDLevelChooseLayer::levelAt(unsigned index) const {
     const BattleStageAttribute* stage = findStage(stageId_);
     return stage && index < stage->levels.size() ? findLevel(stage->levels[index]) : nullptr;
+}
+
+bool CBattleDLevelChooseLayer::isHarderOpen() const {
+    const auto hero = leadHero();
+    const BattleStageDLevelAttribute* level = levelAt(1);
+    return hero && level && hero->stages->TestBattleStageDLvelVisible(level->ID) &&
+           hero->stages->hasStarsFor(*level);
 }
 
 // ---- The row of levels
@@ -183,7 +188,7 @@ void CBattleDLevelChooseLayer::btnDlevChooseCallBack(engine::Node* cell) {
     updateChooseFrame();
     updateData();
     CLeadInfoLayer::Close(nullptr);
-    if (chosen_ == 1 && CLeadInfoLayer::ShowLead(kHarderChosenStep, this, nullptr))
+    if (chosen_ == 1 && isHarderOpen() && CLeadInfoLayer::ShowLead(kHarderChosenStep, this, nullptr))
         CLeadInfoLayer::SaveLeadInfo(kHarderChosenStep);
 }
 
