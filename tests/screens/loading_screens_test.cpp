@@ -195,6 +195,7 @@ TEST_F(UpdateScreen, ANewerClientComesFromTheMarketOrByHand) {
     takeJavaCalls();
     find<MessageLayer>()->onCloseMessageBox(MessageLayer::kButton1);
     EXPECT_EQ(takeJavaCalls(), "UpdateAppInMarket(market://q)\n");
+    EXPECT_TRUE(comesToShow("现在去更新吗"));
     quit();
 
     start({whole("<v><e ClientVersion='10007' ClientUrl='a/..'/></v>")});

@@ -115,7 +115,9 @@ void CDownloadLayer::offerClient() {
 }
 
 void CDownloadLayer::onMarketCallback(unsigned answer) {
-    (answer & kFirst) ? UpdateAppInMarket(worker_.client.marketUrl) : endGame();
+    if (!(answer & kFirst)) return endGame();
+    UpdateAppInMarket(worker_.client.marketUrl);
+    offerClient();  // he may come back without it
 }
 
 void CDownloadLayer::sendToUpdateByHand(const char* literal) {
