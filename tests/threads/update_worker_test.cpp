@@ -316,9 +316,11 @@ TEST_F(UpdateJobs, ANewVersionForgetsOldPatchesAndNothingElse) {
     write(root / "foreign/letter", "");
     write(root / "home/download/letter", "");
     write(root / "home/download/version.xml", "<project version='3.1'/>");
+    write(root / "home/download/AndroidManifest_10005.xml", "");
     begin("");
     EXPECT_EQ(run(&W::_startCacheApk), W::FirstRunCached);
     EXPECT_TRUE(has("download/letter")) << "no patch was there";
+    EXPECT_FALSE(has("download/AndroidManifest_10005.xml")) << "its next start forgets this one's patches";
     EXPECT_FALSE(worker->configChanged || worker->isFirstRun());
 
     patch(root / "home/download");

@@ -89,6 +89,8 @@ bool UpdateWorker::forgetOldPatches() const {
                     [](const XString& file) { return file == "assemble" || file == "version.xml"; });
     const bool areForgotten = areOld && remove(record) == 0;
     listNoPacks();
+    // Another version's next start is its first again.
+    emptyFolder(downloads_, [](const XString& file) { return !file.view().starts_with("AndroidManifest_"); });
     std::ofstream(firstRunMarker().c_str());
     return areForgotten;
 }
