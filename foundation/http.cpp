@@ -16,6 +16,7 @@ namespace {
 
 constexpr int receiveTimeout = 5000;  // milliseconds
 constexpr int attempts = 4;
+constexpr int mostInChunks = INT_MAX / 2;  // bytes; how many come isn't known before the last one
 
 constexpr std::pair<unsigned, std::string_view> headerNames[] = {
     {HttpConnect::MimeVersion, "Mime-Version"},
@@ -129,7 +130,7 @@ bool HttpConnect::GetFile(const char* url, const char* localPath, int offset, co
 
 HttpConnect::Next HttpConnect::start(Download& job) {
     if (!request(job)) return job.fail(-1);
-    const int status = number(StatusCode), length = number(ContentLength);
+    const int status = number(StatusCode), length = contentLength();
     if (status == 302) return redirect(job);
     if (status == 416 || status == 205) {
         // "bytes */3000": all of 3000 bytes are here already.
@@ -161,18 +162,18 @@ HttpConnect::Next HttpConnect::redirect(Download& job) {
 // The server sent less than it had promised. An answer without a byte ends the attempts.
 HttpConnect::Next HttpConnect::rest(Download& job) {
     const int before = job.offset;
-    if (!request(job) || number(StatusCode) == 205 || number(ContentLength) < 0) return job.fail(-5);
+    if (!request(job) || number(StatusCode) == 205 || contentLength() < 0) return job.fail(-5);
     Next next = save(job);
     return next == Next::Rest && job.offset == before ? job.fail(-5) : next;
 }
 
 HttpConnect::Next HttpConnect::save(Download& job) {
-    const int status = number(StatusCode), length = number(ContentLength);
+    const int status = number(StatusCode), length = contentLength();
     if (status / 100 != 2) return Next::Failed;
     const bool partial = status == 206;
     if (!partial) job.offset = 0;  // the server sends the whole file, whatever it was asked for
     if (length > INT_MAX - job.offset) return job.fail(-1);
-    const int total = job.offset + length;
+    int total = job.offset + length;
 
     std::unique_ptr<FILE, int (*)(FILE*)> file(fopen(job.localPath, job.offset > 0 ? "ab" : "wb"), fclose);
     if (!file) return job.fail(-3);
@@ -180,11 +181,16 @@ HttpConnect::Next HttpConnect::save(Download& job) {
     char block[1024];
     int got;
     while ((got = job.answer->Read(block, sizeof block)) > 0) {
+        if (got > total - job.offset) return job.fail(-6);
         if (fwrite(block, 1, size_t(got), file.get()) != size_t(got)) return job.fail(-4);
         job.offset += got;
         if (job.report(job.offset, total)) return Next::Failed;
     }
     if (fclose(file.release()) != 0) return job.fail(-4);
+    if (got == 0 && comesInChunks()) {
+        total = job.offset;
+        job.report(total, total);
+    }
     if (got < 0 || (!partial && job.offset < total)) return job.fail(-6);
     if (job.offset < total) return Next::Rest;
     job.report(partial ? total : -99, partial ? total : 0);
@@ -300,21 +306,41 @@ bool HttpConnect::receiveHeaders() {
         end += all[end] == '\r' ? 4 : 2;
         headers_ = all.substr(0, end);
         firstContent_ = all.substr(end);
-        contentLeft_ = number(ContentLength);
+        awaitsChunks_ = comesInChunks();
+        contentLeft_ = awaitsChunks_ ? 0 : number(ContentLength);
         if (contentLeft_ < 0) contentLeft_ = INT_MAX;  // until the server closes
         return true;
     }
     return false;
 }
 
+int HttpConnect::receive(void* to, int size) {
+    if (firstContent_.empty()) return receiveSome(socket_, to, size, receiveTimeout, stop_);
+    const int got = int(firstContent_.copy(static_cast<char*>(to), size_t(size)));
+    firstContent_.remove_prefix(size_t(got));
+    return got;
+}
+
+// A line with its size in hexadecimal stands before each chunk, and an empty one behind it. The last one is
+// empty.
+bool HttpConnect::beginChunk() {
+    std::string line;
+    for (char c = 0; c != '\n' || line.empty();) {
+        if (receive(&c, 1) != 1 || line.size() > 1000) return false;
+        if (c > ' ') line += c;
+    }
+    const auto [end, error] = std::from_chars(line.data(), line.data() + line.size(), contentLeft_, 16);
+    awaitsChunks_ = contentLeft_ > 0;
+    return error == std::errc() && contentLeft_ >= 0;
+}
+
 int HttpConnect::readContent(void* to, int size) {
+    if (awaitsChunks_ && contentLeft_ == 0 && !beginChunk()) return -1;
     size = std::min(size, contentLeft_);
     if (size <= 0) return 0;
-    int got = int(firstContent_.copy(static_cast<char*>(to), size_t(size)));
-    firstContent_.remove_prefix(size_t(got));
-    if (got == 0) got = receiveSome(socket_, to, size, receiveTimeout, stop_);
+    const int got = receive(to, size);
     if (got > 0) contentLeft_ -= got;
-    return got;
+    return got == 0 && awaitsChunks_ ? -1 : got;
 }
 
 bool HttpConnect::QueryInfo(unsigned info, unsigned& value) const {
@@ -342,6 +368,15 @@ std::string_view HttpConnect::text(unsigned info) const {
         if (known == info) return findHeader(headers_, name);
     }
     return {};
+}
+
+bool HttpConnect::comesInChunks() const {
+    return startsWith(findHeader(headers_, "Transfer-Encoding"), "chunked");
+}
+
+// -1 when the answer doesn't say.
+int HttpConnect::contentLength() const {
+    return comesInChunks() ? mostInChunks : number(ContentLength);
 }
 
 // -1 when the answer doesn't say, or says nothing that can be used.

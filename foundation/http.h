@@ -106,7 +106,11 @@ private:
     bool exchange(const XString& command);  // false without a usable answer
     void disconnect();
     bool receiveHeaders();
+    int receive(void* to, int size);
+    bool beginChunk();
     int readContent(void* to, int size);
+    bool comesInChunks() const;
+    int contentLength() const;
 
     std::string_view text(unsigned info) const;
     int number(unsigned info) const;
@@ -119,5 +123,6 @@ private:
     char answer_[16 * 1024];         // the headers, and what came of the content with them
     std::string_view headers_;       // in answer_
     std::string_view firstContent_;  // in answer_, not yet read
-    int contentLeft_ = 0;
+    int contentLeft_ = 0;            // of the chunk, when it comes in chunks
+    bool awaitsChunks_ = false;      // until the last one
 };

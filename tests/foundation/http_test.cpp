@@ -157,6 +157,20 @@ TEST_F(Http, HeadersMayBeLongAndComeInPieces) {
     EXPECT_EQ(file(), content);
 }
 
+TEST_F(Http, TheContentMayComeInChunks) {
+    const std::string headers = "HTTP/1.1 200 OK\r\nTransfer-Encoding: chunked\r\n\r\n",
+                      first = "3E8\r\n" + content.substr(0, 1000) + "\r\n",
+                      second = "7d0;last\r\n" + content.substr(1000) + "\r\n";
+    HttpServer server({{headers + first, second + "0\r\n\r\n"}, {headers + first, second}, {headers + "x"}});
+    EXPECT_TRUE(get(server.url("/a")));
+    EXPECT_EQ(file(), content);
+    EXPECT_EQ(reports.back(), std::pair(-99, 0));
+    for (const char* cut : {"/b", "/c"}) {
+        EXPECT_FALSE(get(server.url(cut)));
+        EXPECT_EQ(reports.back(), std::pair(0, -6));
+    }
+}
+
 TEST_F(Http, TheContentIsNoHeader) {
     std::string fake = "\r\nContent-Length: 5\r\nLocation: /b\r\n\r\n" + content;
     HttpServer server({{httpAnswer("200 OK", fake.size(), fake, "X-Content-Length: 7\r\n")},
