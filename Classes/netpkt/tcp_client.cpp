@@ -66,6 +66,8 @@ private:
     void sendUntilStopped() {
         int on = 1;  // a request doesn't wait until the one before it is acknowledged
         setsockopt(socket_, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
+        unsigned patience = 30000;  // milliseconds; before the town only this finds a line that died silently
+        setsockopt(socket_, IPPROTO_TCP, TCP_USER_TIMEOUT, &patience, sizeof patience);
         for (Bytes taken; takeQueued(taken); taken.clear()) {
             sendBlock(taken);
         }
