@@ -19,6 +19,7 @@ namespace {
 
 constexpr int moment = 50;  // milliseconds
 constexpr int connectTimeout = 15000;
+constexpr int timeoutBeforeNext = 4000;  // of an address that isn't the last one
 constexpr int sendTimeout = 5000;
 
 using Addresses = std::shared_ptr<addrinfo>;
@@ -66,7 +67,8 @@ int connectTcp(const char* host, int port, const std::atomic<bool>& stop) {
         if (socket < 0) continue;
         bool done = connect(socket, a->ai_addr, a->ai_addrlen) == 0;
         if (!done && errno == EINPROGRESS) {
-            done = waitForSocket(socket, POLLOUT, connectTimeout, stop) && connected(socket);
+            const int timeout = a->ai_next ? timeoutBeforeNext : connectTimeout;
+            done = waitForSocket(socket, POLLOUT, timeout, stop) && connected(socket);
         }
         if (done) return socket;
         close(socket);
