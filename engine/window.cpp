@@ -43,6 +43,12 @@ int padCode(const PadKey (&table)[n], int key) {
     return 0;
 }
 
+// On a keyboard without Latin letters the place of the key tells.
+int letterOf(const SDL_Keysym& key) {
+    const bool isLetter = key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z;
+    return isLetter && key.sym > 0x7F ? 'a' + (key.scancode - SDL_SCANCODE_A) : key.sym;
+}
+
 void padKey(int code, bool down) {
     if (code != 0) input().pad(down, code);
 }
@@ -205,7 +211,7 @@ void Window::handleFinger(const SDL_Event& event) {
 
 void Window::handleKey(const SDL_KeyboardEvent& key) {
     bool down = key.type == SDL_KEYDOWN, typing = input().getTextReceiver() != nullptr;
-    int code = padCode(kPadKeys, key.keysym.sym);
+    int code = padCode(kPadKeys, letterOf(key.keysym));
     if (!down) return padKey(code, false);
     if (typing && key.keysym.sym == SDLK_BACKSPACE) return input().backspace();
     if (key.repeat) return;
