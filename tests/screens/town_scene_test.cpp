@@ -468,7 +468,7 @@ TEST_F(Town, AGateTakesTheRestOfTheWayToTheNextMap) {
 }
 
 TEST_F(Town, WhoTravelsElsewhereHasGivenUpHisWay) {
-    enter("qingshi.xml", 600, 180);
+    enter("qingshi.xml", 1500, 180);
     ASSERT_TRUE(navigate(kScholar));
     openGolbalMapLayer();
     ASSERT_TRUE(play("wait 0.5\ntap \"桃花源\""));
