@@ -84,7 +84,7 @@ struct Event : testing::Test {
     MultDelegate<void(int)> event;
     std::string calls;
 
-    auto note(int64_t name) {
+    auto note(intptr_t name) {
         return [this, name](int) { calls += char(name); };
     }
     std::string fire() {

@@ -13,7 +13,7 @@ std::string written(const XmlParse& doc) {
     TvMemFile file;
     file.Open(nullptr, 0);
     EXPECT_TRUE(doc.Write(file, 0));
-    return {file.data(), file.GetLength()};
+    return {file.data(), size_t(file.GetLength())};
 }
 
 XmlParse parsed(const char* text) {
