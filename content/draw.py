@@ -19,6 +19,7 @@ from xml.etree import ElementTree
 sys.dont_write_bytecode = True  # it would land among the sources
 from album import album_files
 from canvas import Canvas
+from fonts import BOLD, REGULAR
 from mistakes import Mistake, told_of
 from music import song
 from sheet import Film, act_list, portrait, swing
@@ -32,8 +33,7 @@ LIMBS = "shift rise lean turn leg_back leg_front arm_back arm_front hand head ca
 ALBUMS, FIGURES = SOURCES / "albums", SOURCES / "figures"
 SOUNDS, MUSIC = SOURCES / "sound", SOURCES / "music"
 COMMON = SOURCES / "ui" / "common"
-SYSTEM_FONTS = Path("/usr/share/fonts/truetype/lxgw-wenkai")
-FONTS = {"default.ttf": "Regular", "font/default.ttf": "Regular", "font/bold.ttf": "Bold"}
+FONTS = {"default.ttf": REGULAR, "font/default.ttf": REGULAR, "font/bold.ttf": BOLD}
 
 
 wanted = set()  # without suffixes, since a sheet lies beside its description
@@ -237,9 +237,9 @@ def main():
             job.result()
     make_packs()
     join_common_controls()
-    for name, weight in FONTS.items():
+    for name, usual in FONTS.items():
         own = SOURCES / "font" / Path(name).name
-        copy(own if own.exists() else SYSTEM_FONTS / f"LXGWWenKai-{weight}.ttf", TARGET / name)
+        copy(own if own.exists() else usual, TARGET / name)
     remove_leftovers()
 
 

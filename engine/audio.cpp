@@ -38,8 +38,8 @@ void Audio::Free::operator()(Mix_Chunk* sound) const {
     Mix_FreeChunk(sound);
 }
 
-void Audio::Free::operator()(_Mix_Music* music) const {
-    Mix_FreeMusic(music);
+void Audio::Free::operator()(void* music) const {
+    Mix_FreeMusic(static_cast<Mix_Music*>(music));
 }
 
 Audio& audio() {
@@ -91,7 +91,7 @@ void Audio::playMusic(const XString& path, bool loop) {
             music_.reset(Mix_LoadMUSType_RW(stream(*musicFile_), MUS_NONE, 1));
         }
     }
-    if (music_ && Mix_PlayMusic(music_.get(), loop ? -1 : 0) == 0) {
+    if (music_ && Mix_PlayMusic(static_cast<Mix_Music*>(music_.get()), loop ? -1 : 0) == 0) {
         if (resting_) Mix_PauseMusic();
         return;
     }

@@ -11,7 +11,6 @@
 #include "foundation/xstring.h"
 
 struct Mix_Chunk;
-struct _Mix_Music;
 
 namespace engine {
 
@@ -42,7 +41,7 @@ public:
 private:
     struct Free {
         void operator()(Mix_Chunk* sound) const;
-        void operator()(_Mix_Music* music) const;
+        void operator()(void* music) const;
     };
     using Sound = std::unique_ptr<Mix_Chunk, Free>;
 
@@ -58,7 +57,7 @@ private:
 
     XString musicPath_;
     REF<ByteArray> musicFile_;  // decoded while it plays
-    std::unique_ptr<_Mix_Music, Free> music_;
+    std::unique_ptr<void, Free> music_;  // the mixer's; its type is named differently in each version
 
     std::unordered_map<XString, Sound> effects_;
     size_t effectBytes_ = 0;

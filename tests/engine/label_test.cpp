@@ -331,7 +331,7 @@ TEST_F(LabelTest, AMissingFontFallsBackToTheDefaultOne) {
 
 TEST_F(LabelTest, AFontMayComeInAPack) {
     const fs::path pack = testing::TempDir() + "fonts." + std::to_string(getpid()) + ".zip";
-    writePack(pack, {{"font/packed.ttf", read("/usr/share/fonts/truetype/lxgw-wenkai/LXGWWenKai-Bold.ttf")}});
+    writePack(pack, {{"font/packed.ttf", read("/usr/share/fonts/truetype/lxgw-wenkai/LXGWWenKai-Regular.ttf")}});
     files().AddPak2_FileName_Zip(1, pack.c_str());
     files()._InitPak2_FileSys();
     EXPECT_NE(fonts().get("font/packed.ttf", 20), fonts().get("default.ttf", 20));
