@@ -16,6 +16,7 @@ namespace {
 
 constexpr int receiveTimeout = 5000;  // milliseconds
 constexpr int attempts = 4;
+constexpr int longestRequest = 1024;
 constexpr int mostInChunks = INT_MAX / 2;  // bytes; how many come isn't known before the last one
 
 constexpr std::pair<unsigned, std::string_view> headerNames[] = {
@@ -60,9 +61,9 @@ std::string_view findHeader(std::string_view headers, std::string_view name) {
 }
 
 // The number at the start of a text; -1 when there is none that fits.
-int numberAt(std::string_view text) {
+int numberAt(std::string_view text, int base = 10) {
     int number = -1;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number, base);
     return error == std::errc() && number >= 0 ? number : -1;
 }
 
@@ -262,6 +263,7 @@ std::unique_ptr<HttpFile> HttpConnect::open(const char* path, int start, bool ge
             "Connection: keep-alive\n\n",
             path, host_.c_str());
     }
+    if (command.GetLength() > longestRequest) return nullptr;
     bool isAnswered = exchange(command);
     // Some servers only know these line ends, and strict ones refuse them.
     if (isAnswered && number(StatusCode) == 400) {
@@ -274,8 +276,7 @@ std::unique_ptr<HttpFile> HttpConnect::open(const char* path, int start, bool ge
 }
 
 bool HttpConnect::exchange(const XString& command) {
-    return command.GetLength() <= int(sizeof answer_) && ConnectTo(host_.c_str(), port_) >= 0 &&
-           SendCommand(command) && receiveHeaders();
+    return ConnectTo(host_.c_str(), port_) >= 0 && SendCommand(command) && receiveHeaders();
 }
 
 int HttpConnect::ConnectTo(const char* host, int port) {
@@ -321,26 +322,37 @@ int HttpConnect::receive(void* to, int size) {
     return got;
 }
 
-// A line with its size in hexadecimal stands before each chunk, and an empty one behind it. The last one is
-// empty.
+// Up to the line feed; false when it is cut off or too long.
+bool HttpConnect::receiveLine(std::string& line) {
+    line.clear();
+    for (char c; line.size() < sizeof answer_ && receive(&c, 1) == 1; line += c) {
+        if (c == '\n') return true;
+    }
+    return false;
+}
+
+// A line with its size in hexadecimal stands before each chunk, and the last one is empty.
 bool HttpConnect::beginChunk() {
     std::string line;
-    for (char c = 0; c != '\n' || line.empty();) {
-        if (receive(&c, 1) != 1 || line.size() > 1000) return false;
-        if (c > ' ') line += c;
-    }
-    const auto [end, error] = std::from_chars(line.data(), line.data() + line.size(), contentLeft_, 16);
-    awaitsChunks_ = contentLeft_ > 0;
-    return error == std::errc() && contentLeft_ >= 0;
+    contentLeft_ = receiveLine(line) ? numberAt(line, 16) : -1;
+    awaitsChunks_ = contentLeft_ != 0;
+    return contentLeft_ >= 0;
+}
+
+// Behind it the line ends. Something else there tells that the size was wrong.
+bool HttpConnect::endChunk() {
+    std::string line;
+    return receiveLine(line) && line == "\r";
 }
 
 int HttpConnect::readContent(void* to, int size) {
-    if (awaitsChunks_ && contentLeft_ == 0 && !beginChunk()) return -1;
+    if (awaitsChunks_ && contentLeft_ <= 0 && !beginChunk()) return -1;
     size = std::min(size, contentLeft_);
     if (size <= 0) return 0;
     const int got = receive(to, size);
     if (got > 0) contentLeft_ -= got;
-    return got == 0 && awaitsChunks_ ? -1 : got;
+    const bool isCut = awaitsChunks_ && (got == 0 || (contentLeft_ == 0 && !endChunk()));
+    return isCut ? -1 : got;
 }
 
 bool HttpConnect::QueryInfo(unsigned info, unsigned& value) const {

@@ -107,7 +107,9 @@ private:
     void disconnect();
     bool receiveHeaders();
     int receive(void* to, int size);
+    bool receiveLine(std::string& line);
     bool beginChunk();
+    bool endChunk();
     int readContent(void* to, int size);
     bool comesInChunks() const;
     int contentLength() const;

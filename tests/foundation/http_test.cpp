@@ -158,16 +158,32 @@ TEST_F(Http, HeadersMayBeLongAndComeInPieces) {
 }
 
 TEST_F(Http, TheContentMayComeInChunks) {
-    const std::string headers = "HTTP/1.1 200 OK\r\nTransfer-Encoding: chunked\r\n\r\n",
+    const std::string headers = "Transfer-Encoding: chunked\r\n\r\n", last = "0\r\n\r\n",
                       first = "3E8\r\n" + content.substr(0, 1000) + "\r\n",
                       second = "7d0;last\r\n" + content.substr(1000) + "\r\n";
-    HttpServer server({{headers + first, second + "0\r\n\r\n"}, {headers + first, second}, {headers + "x"}});
-    EXPECT_TRUE(get(server.url("/a")));
-    EXPECT_EQ(file(), content);
-    EXPECT_EQ(reports.back(), std::pair(-99, 0));
-    for (const char* cut : {"/b", "/c"}) {
-        EXPECT_FALSE(get(server.url(cut)));
-        EXPECT_EQ(reports.back(), std::pair(0, -6));
+    const std::string whole = "HTTP/1.1 200 OK\r\n" + headers, part = "HTTP/1.1 206 Rest\r\n" + headers;
+    {
+        HttpServer server(
+            {{whole + first.substr(0, 2), first.substr(2), second + last}, {part + second + last}});
+        EXPECT_TRUE(get(server.url("/a")));
+        EXPECT_EQ(file(), content);
+        EXPECT_EQ(reports.back(), std::pair(-99, 0));
+        EXPECT_TRUE(get(server.url("/a"), 1000));
+        EXPECT_EQ(file(), content);
+        EXPECT_EQ(reports.back(), std::pair(3000, 3000));
+    }
+    const std::string broken[] = {first,
+                                  first.substr(0, 500),
+                                  first + "7",
+                                  "3E7" + first.substr(3) + last,
+                                  "3E9" + first.substr(3) + last,
+                                  "x\r\n",
+                                  "-1\r\n",
+                                  "80000000\r\n" + content};
+    for (const std::string& chunks : broken) {
+        HttpServer server({{whole + chunks}});
+        EXPECT_FALSE(get(server.url("/a"))) << chunks;
+        EXPECT_EQ(reports.back(), std::pair(0, -6)) << chunks;
     }
 }
 
