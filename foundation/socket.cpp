@@ -14,12 +14,14 @@
 #include <memory>
 #include <string>
 #include <thread>
+#include <utility>
+#include <vector>
 
 namespace {
 
 constexpr int moment = 50;  // milliseconds
 constexpr int connectTimeout = 15000;
-constexpr int timeoutBeforeNext = 4000;  // of an address that isn't the last one
+constexpr int headStart = 250;  // before the next address is tried, too
 constexpr int sendTimeout = 5000;
 
 using Addresses = std::shared_ptr<addrinfo>;
@@ -44,6 +46,14 @@ Addresses lookUp(const std::string& host, int port, const std::atomic<bool>& sto
     return result.get();
 }
 
+// -1 when it fails at once.
+int beginToConnect(const addrinfo& to) {
+    const int socket = ::socket(to.ai_family, to.ai_socktype | SOCK_NONBLOCK | SOCK_CLOEXEC, to.ai_protocol);
+    if (socket < 0 || connect(socket, to.ai_addr, to.ai_addrlen) == 0 || errno == EINPROGRESS) return socket;
+    close(socket);
+    return -1;
+}
+
 bool connected(int socket) {
     int error = 0;
     socklen_t size = sizeof error;
@@ -61,19 +71,30 @@ bool waitForSocket(int socket, short events, int milliseconds, const std::atomic
 }
 
 int connectTcp(const char* host, int port, const std::atomic<bool>& stop) {
-    Addresses addresses = lookUp(host, port, stop);
-    for (const addrinfo* a = addresses.get(); a && !stop; a = a->ai_next) {
-        int socket = ::socket(a->ai_family, a->ai_socktype | SOCK_NONBLOCK | SOCK_CLOEXEC, a->ai_protocol);
-        if (socket < 0) continue;
-        bool done = connect(socket, a->ai_addr, a->ai_addrlen) == 0;
-        if (!done && errno == EINPROGRESS) {
-            const int timeout = a->ai_next ? timeoutBeforeNext : connectTimeout;
-            done = waitForSocket(socket, POLLOUT, timeout, stop) && connected(socket);
+    return connectTcp(lookUp(host, port, stop).get(), stop);
+}
+
+int connectTcp(const addrinfo* next, const std::atomic<bool>& stop) {
+    std::vector<pollfd> asked;
+    int answered = -1;
+    for (int waited = 0; answered < 0 && !stop && (next || !asked.empty()); waited += moment) {
+        if (next && (asked.empty() || waited >= headStart)) {
+            const int socket = beginToConnect(*std::exchange(next, next->ai_next));
+            if (socket < 0) continue;
+            asked.push_back({socket, POLLOUT, 0});
+            waited = 0;
         }
-        if (done) return socket;
-        close(socket);
+        if (waited >= connectTimeout) break;
+        poll(asked.data(), asked.size(), moment);
+        std::erase_if(asked, [&](const pollfd& one) {
+            if (one.revents == 0) return false;
+            answered < 0 && connected(one.fd) ? answered = one.fd : close(one.fd);
+            return true;
+        });
     }
-    return -1;
+    for (const pollfd& one : asked)
+        close(one.fd);
+    return answered;
 }
 
 std::string resolveHost(const char* host, const std::atomic<bool>& stop) {

@@ -4,9 +4,13 @@
 #include <atomic>
 #include <string>
 
+struct addrinfo;
+
 // Blocks until the host answers, 15 seconds have passed or `stop` becomes true. The socket doesn't block; the
 // caller closes it. -1 without a connection.
 int connectTcp(const char* host, int port, const std::atomic<bool>& stop);
+// To whichever of these addresses answers first. One that is silent holds nobody up.
+int connectTcp(const addrinfo* addresses, const std::atomic<bool>& stop);
 
 // The first IPv4 address of a host as text; empty when it has none.
 std::string resolveHost(const char* host, const std::atomic<bool>& stop);

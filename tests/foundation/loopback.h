@@ -3,6 +3,7 @@
 
 #include <arpa/inet.h>
 #include <gtest/gtest.h>
+#include <linux/filter.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -25,6 +26,12 @@ public:
     int port() const { return port_; }
     int accept() { return ::accept(socket_, nullptr, nullptr); }  // -1 once stopped
     void stop() { shutdown(socket_, SHUT_RDWR); }
+    // Whoever connects from now on hears nothing, not even a refusal.
+    void fallSilent() {
+        sock_filter dropAll = BPF_STMT(BPF_RET | BPF_K, 0);
+        const sock_fprog program = {1, &dropAll};
+        EXPECT_EQ(setsockopt(socket_, SOL_SOCKET, SO_ATTACH_FILTER, &program, sizeof program), 0);
+    }
 
 private:
     int socket_ = socket(AF_INET, SOCK_STREAM, 0);
