@@ -45,8 +45,10 @@ int padCode(const PadKey (&table)[n], int key) {
 
 // On a keyboard without Latin letters the place of the key tells.
 int letterOf(const SDL_Keysym& key) {
+    constexpr int kLastLatin = 0x24F;
     const bool isLetter = key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z;
-    return isLetter && key.sym > 0x7F ? 'a' + (key.scancode - SDL_SCANCODE_A) : key.sym;
+    const bool isForeign = key.sym > kLastLatin && key.sym < SDLK_SCANCODE_MASK;  // and no arrow put there
+    return isLetter && isForeign ? 'a' + (key.scancode - SDL_SCANCODE_A) : key.sym;
 }
 
 void padKey(int code, bool down) {

@@ -81,9 +81,11 @@ protected:
         event.tfinger.y = y;
         SDL_PushEvent(&event);
     }
-    static void keyEvent(uint32_t type, int symbol, bool repeated = false) {
+    static void keyEvent(uint32_t type, int symbol, bool repeated = false,
+                         SDL_Scancode place = SDL_SCANCODE_UNKNOWN) {
         SDL_Event event{};
         event.type = type;
+        event.key.keysym.scancode = place;
         event.key.keysym.sym = symbol;
         event.key.repeat = repeated;
         SDL_PushEvent(&event);
@@ -157,6 +159,28 @@ TEST_F(WindowTest, KeysGoToTheGameOrToTheTextField) {
     key(SDLK_ESCAPE);
     EXPECT_EQ(next(), "") << "it only closes the keyboard";
     EXPECT_FALSE(field->isAttached());
+}
+
+TEST_F(WindowTest, WithoutLatinLettersAKeysPlaceTells) {
+    const struct {
+        const char* keyboard;
+        int symbol;
+        SDL_Scancode place;
+        const char* heard;
+    } cases[] = {
+        {"Russian", 0x438, SDL_SCANCODE_B, "pad97+ pad97- "},
+        {"Greek", 0x3B1, SDL_SCANCODE_A, "pad96+ pad96- "},
+        {"French", SDLK_a, SDL_SCANCODE_Q, "pad96+ pad96- "},
+        {"French", SDLK_q, SDL_SCANCODE_A, ""},
+        {"Turkish", 0xE7, SDL_SCANCODE_B, ""},
+        {"with arrows among the letters", SDLK_LEFT, SDL_SCANCODE_H, "pad21+ pad21- "},
+    };
+    for (const auto& [keyboard, symbol, place, heard] : cases) {
+        keyEvent(SDL_KEYDOWN, symbol, false, place);
+        std::string all = next();
+        keyEvent(SDL_KEYUP, symbol, false, place);
+        EXPECT_EQ(all + next(), heard) << keyboard;
+    }
 }
 
 // What each frame brings, in changes of the keys, and what the game hears in it.
