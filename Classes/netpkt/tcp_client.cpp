@@ -80,7 +80,7 @@ private:
         return !stop_;
     }
 
-    // Waits for a slow peer as long as it takes. That a connection is dead shows on the receiving side.
+    // Waits for a slow peer. That a connection is dead shows on the receiving side.
     void sendBlock(std::span<const uint8_t> bytes) {
         while (!bytes.empty() && !stop_) {
             ssize_t sent = send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL);
