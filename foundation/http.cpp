@@ -265,8 +265,11 @@ std::unique_ptr<HttpFile> HttpConnect::open(const char* path, int start, bool ge
     }
     if (command.GetLength() > longestRequest) return nullptr;
     bool isAnswered = exchange(command);
-    // Some servers only know these line ends, and strict ones refuse them.
+    // Some servers only know these line ends, and strict ones refuse them. They also want the port: their
+    // redirects lead to the host as the request names it.
     if (isAnswered && number(StatusCode) == 400) {
+        const std::string host = "Host: " + host_;
+        if (port_ != 80) command.Replace(host.c_str(), (host + ":" + std::to_string(port_)).c_str());
         command.Replace("\n", "\r\n");
         isAnswered = exchange(command);
     }

@@ -336,6 +336,7 @@ TEST_F(Http, UploadsOnceTheServerAgrees) {
         "Accept: text/html,application/xhtml+xml,application/xml;q=0.9,*/*;q=0.8\n"
         "Connection: keep-alive\n\n";
     XString strict = request.c_str();
+    strict.Replace("127.0.0.1", server.url("").c_str() + strlen("http://"));
     strict.Replace("\n", "\r\n");
     EXPECT_EQ(server.requests(), (std::vector<std::string>{request, request, strict.c_str() + content}));
 }
