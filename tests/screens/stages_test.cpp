@@ -145,23 +145,34 @@ TEST_F(Stages, TheGuideLeadsABeginnerOnlyIntoAnOpenLevel) {
     const struct {
         unsigned ledTo;
         BattleEvaluation stars;
-        const char* words;
-        int level;  // at which it points; -1: at the way in
+        const char* words;  // null: it is silent
+        int level;          // at which it points; -1: at the way in
     } cases[] = {{11, Evaluation_ThreeStars, "点这里", -1},
                  {12, Evaluation_ThreeStars, "先拿四星", 0},
                  {13, Evaluation_ThreeStars, "先拿四星", 1},
                  {12, Evaluation_FourStars, "换个难度", 1},
-                 {12, Evaluation_FourStars, "点这里", -1}};
+                 {12, Evaluation_FourStars, "点这里", -1},
+                 {13, Evaluation_FourStars, nullptr, -1}};  // from level 11 on
     for (const auto& [ledTo, stars, words, level] : cases) {
-        SCOPED_TRACE(std::to_string(ledTo) + " " + words);
-        hero().battleSchedule->SetSchedule(11, stars);
+        SCOPED_TRACE(std::to_string(ledTo) + " " + std::to_string(stars));
+        for (const unsigned passed : {11, 12})
+            hero().battleSchedule->SetSchedule(passed, stars);
         hud().closeAllUI();
         CMissionTrackLayer::ShowMaterial(theAtt.table<BattleStageDLevelAttribute>().find(ledTo));
         frame(0.1f, 10);
         openLevels(1);
-        ASSERT_TRUE(play("expect CLeadInfoLayer\"" + std::string(words) + "\" 5"));
+        ASSERT_TRUE(play(words ? "expect CLeadInfoLayer\"" + std::string(words) + "\" 5"
+                               : "wait 1\ngone CLeadInfoLayer"));
+        if (!words) continue;
         const auto* target = level < 0 ? findControl(&hud(), 44000) : levelCell(level);
         EXPECT_NEAR(findControl(find<CLeadInfoLayer>(), 201)->toWorld({}).x, target->toWorld({}).x, 1);
+    }
+
+    // Nor does it send him into one that he only looks at.
+    for (const auto stars : {Evaluation_ThreeStars, Evaluation_FourStars}) {
+        hero().battleSchedule->SetSchedule(11, stars);
+        tapLevel(1);
+        EXPECT_EQ(find<CLeadInfoLayer>()->isVisible(), stars == Evaluation_FourStars);
     }
 }
 

@@ -98,10 +98,12 @@ void CBattleDLevelChooseLayer::callbackVisibleTrue() {
     const auto hero = leadHero();
     const BattleStageDLevelAttribute* chosen = levelAt(chosen_);
     if (!hero || !chosen) return;
-    if (isHarderOpen() && CLeadInfoLayer::ShowLead(kHarderStep, this, nullptr)) {
+    if (isOpen(1) && CLeadInfoLayer::ShowLead(kHarderStep, this, nullptr)) {
         CLeadInfoLayer::SaveLeadInfo(kHarderStep);
-    } else if (CLeadInfoLayer::ShowLead(kEnterStep, this, nullptr) && !hero->stages->hasStarsFor(*chosen)) {
-        CLeadInfoLayer::ShowLead(kEasierStep, 0, 0, chosen_ - 1, this, nullptr);  // the button would refuse
+    } else if (isOpen(chosen_)) {
+        CLeadInfoLayer::ShowLead(kEnterStep, this, nullptr);
+    } else if (!hero->stages->hasStarsFor(*chosen)) {
+        CLeadInfoLayer::ShowLead(kEasierStep, 0, 0, chosen_ - 1, this, nullptr);
     }
 }
 
@@ -110,9 +112,9 @@ const BattleStageDLevelAttribute* CBattleDLevelChooseLayer::levelAt(unsigned ind
     return stage && index < stage->levels.size() ? findLevel(stage->levels[index]) : nullptr;
 }
 
-bool CBattleDLevelChooseLayer::isHarderOpen() const {
+bool CBattleDLevelChooseLayer::isOpen(unsigned index) const {
     const auto hero = leadHero();
-    const BattleStageDLevelAttribute* level = levelAt(1);
+    const BattleStageDLevelAttribute* level = levelAt(index);
     return hero && level && hero->stages->TestBattleStageDLvelVisible(level->ID) &&
            hero->stages->hasStarsFor(*level);
 }
@@ -188,7 +190,7 @@ void CBattleDLevelChooseLayer::btnDlevChooseCallBack(engine::Node* cell) {
     updateChooseFrame();
     updateData();
     CLeadInfoLayer::Close(nullptr);
-    if (chosen_ == 1 && isHarderOpen() && CLeadInfoLayer::ShowLead(kHarderChosenStep, this, nullptr))
+    if (chosen_ == 1 && isOpen(1) && CLeadInfoLayer::ShowLead(kHarderChosenStep, this, nullptr))
         CLeadInfoLayer::SaveLeadInfo(kHarderChosenStep);
 }
 

@@ -40,7 +40,7 @@ public:
 
 private:
     const BattleStageDLevelAttribute* levelAt(unsigned index) const;  // of the stage
-    bool isHarderOpen() const;                                        // the second one
+    bool isOpen(unsigned index) const;
     void addLevel(unsigned index);
     void updateChooseFrame();
     void btnDlevChooseCallBack(engine::Node* cell);
