@@ -78,7 +78,7 @@ void visitUnits(Session& session, auto visit) {
     passerBy.name = translate("过路的侠客");
     passerBy.profession = 3;
     passerBy.level = 12;
-    passerBy.x = 740;
+    passerBy.x = hero.scene == "qingshi.xml" ? 800 : 700;  // he hides nobody there
     passerBy.y = 140;
     visit(passerBy);
 
