@@ -5,7 +5,6 @@ from string import Template
 from xml.etree import ElementTree
 from xml.sax.saxutils import escape
 
-from fonts import WEIGHT
 from mistakes import told_of
 from sheet import Film, Font, Still, act_list, portrait, swing
 
@@ -35,7 +34,7 @@ class Painter:
     def frame(self, picture, names, moment):
         self.dice.seed(picture.get("file"))  # chance falls alike in every frame and in every build
         shapes = self.children(picture, names, moment)
-        return f'<g stroke-linejoin="round" font-family="LXGW WenKai" font-weight="{WEIGHT}" text-anchor="middle">{shapes}</g>'
+        return f'<g stroke-linejoin="round" font-family="LXGW WenKai" font-weight="bold" text-anchor="middle">{shapes}</g>'
 
     def definitions(self):
         def gradient(text, name):

@@ -2,6 +2,8 @@
 from ctypes import CDLL, POINTER, Structure, byref, c_char_p, c_double, c_int, c_size_t, c_void_p, string_at
 from functools import cached_property
 
+from fonts import WEIGHT
+
 
 class Area(Structure):
     _fields_ = [(name, c_double) for name in ("x", "y", "width", "height")]
@@ -45,7 +47,7 @@ class Canvas:
     @staticmethod
     def of(svg):
         """A picture in the size that it gives itself."""
-        data = svg.encode()
+        data = svg.replace('font-weight="bold"', f'font-weight="{WEIGHT}"').encode()
         handle = read_svg(data, len(data), None)
         if not handle:
             raise ValueError(f"no SVG: {svg[:200]}")
