@@ -1,6 +1,6 @@
 # ctest reads this for each test program and lists its suites, of GTEST_FILTER's tests only. A suite runs in one
 # process: the first test loads tables and pictures for the others.
-set(program @CMAKE_CURRENT_BINARY_DIR@/@program@)
+set(program "@CMAKE_CURRENT_BINARY_DIR@/@program@")
 if(NOT EXISTS ${program})
     return()
 endif()
@@ -14,5 +14,5 @@ foreach(suite IN LISTS suites)
     string(STRIP "${tests}" tests)
     string(REGEX REPLACE "\\.$" "" name "${folder}.${name}")
     add_test(${name} ${program} --gtest_filter=${tests})
-    set_tests_properties(${name} PROPERTIES WORKING_DIRECTORY @CMAKE_SOURCE_DIR@ TIMEOUT @patience@)
+    set_tests_properties(${name} PROPERTIES WORKING_DIRECTORY "@CMAKE_SOURCE_DIR@" TIMEOUT @patience@)
 endforeach()

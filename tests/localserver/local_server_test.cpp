@@ -68,7 +68,7 @@ protected:
     }
     // The program, in the test's folder.
     int run(const std::string& arguments) const {
-        int status = system(("cd " + folder.string() + " && " LOCAL_SERVER " " + arguments).c_str());
+        int status = system(("cd " + folder.string() + " && '" LOCAL_SERVER "' " + arguments).c_str());
         return WEXITSTATUS(status);
     }
 
