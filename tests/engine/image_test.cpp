@@ -160,10 +160,11 @@ TEST(ImageTest, CutAndForeignFilesAreRefused) {
 }
 
 TEST(ImageTest, SpoiltFilesDoNoHarm) {
-    const __lsan::ScopedDisabler unwatched;  // newer versions of SDL lose a spoilt photo's memory
     std::mt19937 random(7);
     int readable = 0;
     for (const Bytes& whole : {png(sample()), jpg(sample()), tga(sample(), false), tga(sample(), true)}) {
+        // Newer versions of SDL lose a spoilt photo's memory.
+        const auto unwatched = whole[0] == 0xFF ? std::make_unique<__lsan::ScopedDisabler>() : nullptr;
         for (int round = 0; round < 500; ++round) {
             Bytes spoilt = whole;
             for (int i = 0; i < 3; ++i) {
