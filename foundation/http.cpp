@@ -190,7 +190,7 @@ HttpConnect::Next HttpConnect::save(Download& job) {
     if (fclose(file.release()) != 0) return job.fail(-4);
     if (got == 0 && comesInChunks()) {
         total = job.offset;
-        job.report(total, total);
+        if (job.report(total, total)) return Next::Failed;
     }
     if (got < 0 || (!partial && job.offset < total)) return job.fail(-6);
     if (job.offset < total) return Next::Rest;
@@ -334,12 +334,15 @@ bool HttpConnect::receiveLine(std::string& line) {
     return false;
 }
 
-// A line with its size in hexadecimal stands before each chunk, and the last one is empty.
+// A line with its size in hexadecimal stands before each chunk. The last one is empty, and an empty line or
+// more headers follow.
 bool HttpConnect::beginChunk() {
     std::string line;
     contentLeft_ = receiveLine(line) ? numberAt(line, 16) : -1;
-    awaitsChunks_ = contentLeft_ != 0;
-    return contentLeft_ >= 0;
+    const bool isLast =
+        contentLeft_ == 0 && receiveLine(line) && (line == "\r" || line.find(':') != line.npos);
+    awaitsChunks_ = !isLast;
+    return isLast || contentLeft_ > 0;
 }
 
 // Behind it the line ends. Something else there tells that the size was wrong.

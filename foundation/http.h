@@ -31,7 +31,8 @@ private:
 
 class HttpConnect {
 public:
-    // Gets the number of bytes that the local file has and the number that it will have, or one of these:
+    // Gets the number of bytes that the local file has and the number that it will have (a far too high one
+    // until all chunks are there), or one of these:
     //   -1, 0  connecting
     //   -2, 0  redirected
     //   -3, 0  starting again from the beginning

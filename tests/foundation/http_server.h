@@ -45,7 +45,7 @@ private:
                 if ((got = recv(client, buffer, sizeof buffer, 0)) <= 0) break;
             }
             size_t range = request.find("Range:");
-            requests_.push_back(request.substr(0, request.find(" HTTP/1.1\n")));
+            requests_.push_back(request.substr(0, request.find(" HTTP/1.1")));
             if (range != request.npos)
                 requests_.back() += request.substr(range + 6, request.find('\n', range) - range - 6);
             for (const std::string& piece : answer) {

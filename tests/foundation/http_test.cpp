@@ -144,6 +144,20 @@ TEST_F(Http, NobodyElseWritesLinesIntoARequest) {
     EXPECT_EQ(redirecting.requests().size(), 1u);
 }
 
+TEST_F(Http, SendsNoEndlessRequest) {
+    HttpServer server({{httpAnswer("200 OK", 3000, content)}});
+    EXPECT_FALSE(get(server.url("/" + std::string(1024, 'a'))));
+    EXPECT_EQ(server.requests().size(), 0u);
+}
+
+TEST_F(Http, AsksStrictServersOnceMore) {
+    HttpServer server({{httpAnswer("400 Bad Request", 0, "")},
+                       {httpAnswer("206 Partial Content", 2000, content.substr(1000))}});
+    EXPECT_TRUE(get(server.url("/a"), 1000));
+    EXPECT_EQ(file(), content);
+    EXPECT_EQ(server.requests(), (std::vector<std::string>{"GET //a bytes=1000-", "GET //a bytes=1000-\r"}));
+}
+
 TEST_F(Http, GivesUpEndlessRedirects) {
     HttpServer server(std::vector<Pieces>(9, {httpAnswer("302 Found", 0, "", "Location: /a\r\n")}));
     EXPECT_FALSE(get(server.url("/a")));
@@ -177,6 +191,7 @@ TEST_F(Http, TheContentMayComeInChunks) {
                                   first + "7",
                                   "3E7" + first.substr(3) + last,
                                   "3E9" + first.substr(3) + last,
+                                  "0" + first.substr(3) + last,
                                   "x\r\n",
                                   "-1\r\n",
                                   "80000000\r\n" + content};
