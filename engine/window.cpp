@@ -71,6 +71,13 @@ bool openDisplay(bool inMemory) {
     return SDL_GL_LoadLibrary(nullptr) == 0;
 }
 
+// With its title bar.
+bool hasRoomFor(int width, int height) {
+    constexpr int kTitleBar = 40;
+    SDL_Rect room;
+    return SDL_GetDisplayUsableBounds(0, &room) != 0 || (room.w >= width && room.h >= height + kTitleBar);
+}
+
 }  // namespace
 
 std::unique_ptr<Window> Window::open(int width, int height, const char* title, bool inMemory) {
@@ -88,6 +95,7 @@ std::unique_ptr<Window> Window::open(int width, int height, const char* title, b
         return nullptr;
     }
     SDL_SetWindowMinimumSize(window, kLeastWidth, kLeastHeight);
+    if (!inMemory && !hasRoomFor(width, height)) SDL_MaximizeWindow(window);
     SDL_GL_SetSwapInterval(0);  // the loop keeps the time, also while the window is covered
     return result;
 }
