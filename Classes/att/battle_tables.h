@@ -34,13 +34,11 @@ struct BuffStateShowAttribute {
     bool FromCSV(Cells line) { return readCells(line, id, title, description, icon, effect); }
 };
 
-// What a hero has brought of it he drinks first: a potion costs him nothing then.
-constexpr uint32_t kTonic = 401;
-
 struct BattleTables {
     std::vector<JJCHeatRate> JJCHitList;  // only the first counts
     std::vector<int> ReviveCost;          // a price; revivals in this battle
     std::vector<int> HpRegainList;        // a price; potions used in this battle
+    std::vector<int> HpRegainItem;        // only the first counts
     std::vector<int> HpMpRegain;
     std::vector<int> ChestCost;
     std::vector<ActivityOpenBoxCost> openBoxCosts;  // kind of battle
@@ -48,5 +46,11 @@ struct BattleTables {
 };
 
 const BattleTables& battleTables();  // all empty until everything is loaded
+
+// What a hero has brought of this item he drinks first: a potion costs him nothing then. 0 without one.
+inline unsigned tonic() {
+    const std::vector<int>& items = battleTables().HpRegainItem;
+    return items.empty() ? 0 : unsigned(items.front());
+}
 
 }  // namespace Tarnhold

@@ -92,6 +92,7 @@ void forEachGlobalList(auto& data, auto&& list) {
     list("MonthlyCardAttribute", data.monthlyCards);
     list("TimePrisionList", data.TimePrisionList, Zeros::Skipped);
     list("HpRegainList", data.HpRegainList, Zeros::Kept);
+    list("HpRegainItem", data.HpRegainItem, Zeros::Skipped);
     list("HpMpRegain", data.HpMpRegain, Zeros::Skipped);
     list("GuildQiFuList", data.GuildQiFuList, Zeros::Skipped);
     list("FamousInfoAllGet", data.FamousInfoAllGet);

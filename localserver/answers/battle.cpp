@@ -156,8 +156,8 @@ void answerPotion(Session& session, const NetPacket_Null& request) {
     if (!battle || !battle->isRunning || !battle->hero().isAlive()) return;
     const int* price = rowOrNothing(battleTables().HpRegainList, battle->potions);
     if (!price) return;
-    const bool isCarried = session.hero().wallets.count(kTonic) > 0;
-    if (!(isCarried ? takeGoods(session, kTonic) : payAny(session, *price))) return;
+    const bool isCarried = session.hero().wallets.count(tonic()) > 0;
+    if (!(isCarried ? takeGoods(session, tonic()) : payAny(session, *price))) return;
     ++battle->potions;
     Fighter& hero = battle->hero();
     const int life = hero.maxLife() * kPercent / 100;

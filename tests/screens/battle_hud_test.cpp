@@ -323,7 +323,7 @@ TEST_F(BattleHudTest, ThePotionIsDrunkByWhoNeedsItAndCanPay) {
 TEST_F(BattleHudTest, ATonicFromTheBagCostsNothing) {
     fight([](ServerHero& hero) {
         hero.stored(Money_Copper) = 0;
-        hero.wallets.add(kTonic);
+        hero.wallets.add(tonic());
     });
     layer->keys->updateHpRegain(true);
     EXPECT_EQ(text(part(kPotion).getChildByTag(101), 1), "免费");

@@ -59,7 +59,7 @@ bool canPay(const HeroParts& hero, int price) {
 
 bool hasTonic(const HeroParts& hero) {
     const QXWallet* bag = hero.get_Wallet(WalletClassify::Backpack);
-    return bag && bag->NumOfItem(kTonic) > 0;
+    return bag && bag->NumOfItem(tonic()) > 0;
 }
 
 // Null when all that one fight allows are drunk.
