@@ -97,9 +97,9 @@ void CMailBoxLayer::updateLists() {
     }
     while (rows_->getUnitCount() > count)
         rows_->removeUnit(rows_->getUnitCount() - 1);
+    const float fromTop = rowsScroll_->getContentOffset().y - rowsScroll_->getLowestOffset().y;
     rows_->Resize();
     rows_->placeUnits(false);
-    const float fromTop = rowsScroll_->getContentOffset().y - rowsScroll_->getLowestOffset().y;
     rowsScroll_->setContentSize(rows_->getContentSize());
     if (chosen == chosenId_)  // he goes on reading where he is
         rowsScroll_->setContentOffset({0, rowsScroll_->getLowestOffset().y + fromTop});
