@@ -36,7 +36,6 @@ bool CFriendHomeLayer::initAfterCreate() {
     for (int tag : {kPetAreaTag, kCopperTag, kGoldTag, kVitalityTag, kThieveryTag})
         showPart(yard_, tag, false);
     reset();
-    if (yard_) WaitingNote::attachWhile([this] { return owner_.IsEmpty(); }, *this, *yard_);
     if (missingTag_ != 0) NodeUtil::logMissingControl(*this, missingTag_);
     return true;
 }
@@ -44,7 +43,9 @@ bool CFriendHomeLayer::initAfterCreate() {
 void CFriendHomeLayer::setVisible(bool visible) {
     HomeLayer::setVisible(visible);
     events_.clear();
-    if (visible) listen();
+    if (!visible) return;
+    listen();
+    if (yard_ && owner_.IsEmpty()) WaitingNote::awaitAnswers(*this, yard_);
 }
 
 void CFriendHomeLayer::listen() {
