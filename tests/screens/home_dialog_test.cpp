@@ -276,6 +276,8 @@ TEST_F(FriendHome, AsksAgainAfterEachChange) {
     EXPECT_EQ(takeRequests(), Ids{});
     hero().societySubject->FlashSociety("Mei", {.flags = 1});
     EXPECT_EQ(takeRequests(), Ids{kAskForFriendHome.id});
+    hero().societySubject->FlashSociety("Mei", {.flags = 1});
+    EXPECT_EQ(takeRequests(), Ids{}) << "a server may refresh him with each answer";
     receive(home);
     setTimer(TimePool_OwnGoddess, 60);
     EXPECT_EQ(takeRequests(), Ids{kAskForFriendHome.id});

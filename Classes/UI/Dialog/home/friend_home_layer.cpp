@@ -60,8 +60,11 @@ void CFriendHomeLayer::listen() {
             if (event == HomeFunc_EndMyExp) QueryNewDataIfIAmPrayer();
         });
     if (const auto timers = leadSubject(&HeroParts::timePoolSubject))
-        events_.listen(timers->event, [this](TimePoolClassify timer, int, int) {
-            if (timer == TimePool_OwnGoddess) QueryNewDataIfIAmPrayer();
+        events_.listen(timers->event, [this](TimePoolClassify timer, int length, int) {
+            const auto* shown = findControl<TimeCountCtl>(yard_, kGatheringTimeTag);
+            const int left = shown ? int(shown->getLastSecs()) : 0;
+            const bool isNews = length == 0 || std::abs(length - left) > 1;  // 0 comes once, when she is done
+            if (timer == TimePool_OwnGoddess && isNews) QueryNewDataIfIAmPrayer();
         });
 }
 
@@ -75,8 +78,12 @@ void CFriendHomeLayer::QueryNewDataIfIAmPrayer() {
     if (isHeroHimself(gatherer_)) askAgain();
 }
 
-void CFriendHomeLayer::onSocietyChanged(QXSocietySubject*, SocietyEvent event, const XString& name) {
-    if (event == SocietyEvent::Refreshed && name == owner_) askAgain();
+// A server may refresh his entry, and her time, with each answer: only what can be seen in his home is news.
+void CFriendHomeLayer::onSocietyChanged(QXSocietySubject* society, SocietyEvent event, const XString& name) {
+    if (event != SocietyEvent::Refreshed || name != owner_) return;
+    const SocietyAttribute& entry = *society->FindSociety(name);
+    const std::array now{entry.stealableFields, entry.shownNumber, entry.flags};
+    if (std::exchange(entry_, now) != now) askAgain();
 }
 
 // ---- What it shows
@@ -84,6 +91,7 @@ void CFriendHomeLayer::onSocietyChanged(QXSocietySubject*, SocietyEvent event, c
 void CFriendHomeLayer::reset(const XString& owner) {
     owner_.Empty();
     gatherer_.Empty();
+    entry_ = {};
     expPerMinute_ = 0;
     if (!owner.IsEmpty()) showOwner(owner);
     for (CFarmlandUnitCtl* field : fields_) {

@@ -2,6 +2,8 @@
 // model keeps what it shows: the server tells it, and again after each change.
 #pragma once
 
+#include <array>
+
 #include "Classes/UI/Dialog/home/home_layer.h"
 #include "foundation/delegate.h"
 
@@ -37,6 +39,7 @@ private:
     void ignore(engine::Object*) {}
 
     XString owner_, gatherer_;
+    std::array<uint8_t, 3> entry_ = {};  // of the friend list, when the home was last asked for
     int expPerMinute_ = 0;
     Tovic::Subscriptions events_;
 };
