@@ -76,15 +76,18 @@ void GlobalBossLayer::OnHeroDead(int ms) {
         panels->waits->showReviveInfo(true, unsigned(ms), {this, &GlobalBossLayer::OnTimerOut}, false);
 }
 
+// The server may also tell a hero who fights that he could rise for nothing.
 void GlobalBossLayer::OnTimerOut() {
     if (!hud()) return;
     OnRevie();
     const auto hero = leadHero();
     const auto controller = hero ? hero->unit().battleManager : nullptr;
     if (!controller) return;
+    if (!hero->unit().IsDead() && !controller->HasBattleState(BattleBuffState_Untouchable)) return;
     controller->AddBattleState(BattleBuffState_Untouchable, QXBattleStateUnit::kForEver);
     hero->unit().resetAtt();
-    if (controller->autoFight) sendRequest(kRevive());
+    const auto boss = leadSubject<QXGlobalBossSubject>();
+    if (controller->autoFight || (boss && boss->reviveReady)) sendRequest(kRevive());
 }
 
 void GlobalBossLayer::OnRevie() {
