@@ -79,7 +79,7 @@ void MainButtons::listenToHero() {
     auto glowsAt = [this](OpenMainBtnClassify function) { setMainBtnEffect(function, true); };
     subscriptions_.listen(screens<MainButtonScreens>().glow,
                           [this](auto... glow) { setMainBtnEffect(glow...); });
-    subscriptions_.listen(screens<NewbieScreens>().timeChanged, [this] { withdrawNewbieOffers(); });
+    subscriptions_.listen(screens<NewbieScreens>().timeChanged, [this] { showNewbieOffers(); });
     subscriptions_.listen(screens<LoginGiftScreens>().sevenDaysChanged, [glowsAt](bool hasGift) {
         if (hasGift) glowsAt(OpenMainBtn_SevenDays);
     });
@@ -114,16 +114,22 @@ void MainButtons::findLooseButtons(const CommonLayer& hud) {
     const auto hero = leadHero();
     if (!hero) return;
     if (exchange_ && hero->get_Level() >= kExchangeLevel) exchange_->setVisible(true);
-    withdrawNewbieOffers();
+    showNewbieOffers();
     UpdataSortBtnShow();
     showLevelGiftDot();
 }
 
-void MainButtons::withdrawNewbieOffers() {
+void MainButtons::showNewbieOffers() {
     const auto hero = leadHero();
-    if (!hero || hero->newbieSecondsLeft != 0) return;
+    if (!hero) return;
     for (MainFuncBtn* offer : {newbieShop_, treasureBowl_}) {
-        if (offer) offer->setValid(false);
+        if (!offer) continue;
+        if (hero->newbieSecondsLeft == 0) {
+            offer->setValid(false);
+        } else {
+            offer->initValid(hero->missionSubject, unsigned(hero->get_Level()));
+            offer->setVisible(offer->getValid());
+        }
     }
 }
 

@@ -41,7 +41,7 @@ public:
     void showAreas(unsigned mask);
     void removeSevenDays();
     void swapFirstPayForRecharge();
-    void withdrawNewbieOffers();          // once their time has ended
+    void showNewbieOffers();              // as long as the server gives them time
     void UpdataSortBtnShow();             // the way to the rankings, by the hero's level
     void showLevelGiftDot();              // while a gift for one of his levels waits
     void OnAchievementActive(bool show);  // the badge on the achievements' button
