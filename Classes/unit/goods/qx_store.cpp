@@ -1,6 +1,8 @@
 // Keeping the store up to date, and buying in it.
 #include "Classes/unit/goods/qx_store.h"
 
+#include <utility>
+
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/netpkt/packets_wallet.h"
@@ -35,8 +37,8 @@ void QXStore::RequestStoreVersion() {
 
 void QXStore::OnSyncStoreVersion(unsigned pageVersion, unsigned goodsVersion, unsigned stamp1,
                                  unsigned stamp2) {
-    const bool isCurrent = pageVersion == pageVersion_ && goodsVersion == goodsVersion_ &&
-                           stamp1 <= stamp1_ && stamp2 <= stamp2_;
+    const bool isCurrent = !std::exchange(isOutdated_, false) && pageVersion == pageVersion_ &&
+                           goodsVersion == goodsVersion_ && stamp1 <= stamp1_ && stamp2 <= stamp2_;
     pageVersion_ = pageVersion;
     goodsVersion_ = goodsVersion;
     if (!isCurrent) RequestStoreAllData();

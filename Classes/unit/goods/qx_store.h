@@ -44,7 +44,10 @@ public:
 
     void RequestStoreVersion();
     void OnSyncStoreVersion(unsigned pageVersion, unsigned goodsVersion, unsigned stamp1, unsigned stamp2);
-    void ReSetStoreVersion() { pageVersion_ = goodsVersion_ = 0; }  // the next answer brings the store anew
+    void ReSetStoreVersion() {  // the next answer brings the store anew, also from a server without versions
+        pageVersion_ = goodsVersion_ = 0;
+        isOutdated_ = true;
+    }
     unsigned GetStorePageVersion() const { return pageVersion_; }
     unsigned GetStoreGoodsVersion() const { return goodsVersion_; }
 
@@ -75,6 +78,7 @@ public:
 private:
     unsigned pageVersion_ = 0, goodsVersion_ = 0;
     unsigned stamp1_ = 0, stamp2_ = 0;
+    bool isOutdated_ = false;
     stl::shared_ptr<QXStoreGoodsData> cache_;
 };
 
