@@ -11,9 +11,9 @@
 #include "Classes/att/contest_tables.h"
 #include "Classes/common/bits.h"
 #include "Classes/netpkt/requests/contests.h"
-#include "Classes/netpkt/send_request.h"
 #include "Classes/subject/contests/qx_subject_arena.h"
 #include "Classes/unit/hero/lead_hero.h"
+#include "Classes/world/game.h"
 
 namespace Tarnhold {
 
@@ -46,13 +46,13 @@ void TopListLayer::addPlaces(CommonGrid& grid) {
     }
 }
 
-// The server wants to know who looks at the top lists; its answers are not shown.
+// The server wants to know who looks at the top lists. Nothing waits for its answers to that.
 void TopListLayer::setVisible(bool visible) {
     constexpr int kPlacesScrollTag = 1000;
     CommonFullScreenFuncLayer::setVisible(visible);
     if (!visible) return;
     for (int kind = 0; kind < 3; ++kind)
-        sendUntilAnswered(kAskForTopList(kind));
+        game().netSend(kAskForTopList(kind));
     WaitingNote::awaitAnswers(*this, find(kPlacesScrollTag));
 }
 
