@@ -3,6 +3,7 @@
 #include "Classes/battle/battle_screens.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/handlers/handlers.h"
+#include "Classes/map/action_shape.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/unit/hero/lead_hero.h"
@@ -41,11 +42,14 @@ void ProcessPacket_Battle_Life(TcpClient*, NetPacket_Int& packet) {
     if (const auto hero = leadHero()) hero->unit().SetLife(unsigned(packet.value));
 }
 
-// After a lost line it comes again.
+// After a lost line it comes again. Who has fallen is grey, also when his new life has been told before.
 void ProcessPacket_Battle_Revive(TcpClient*, NetPacket_Null&) {
     const auto controller = heroController();
     if (!controller) return;
-    if (leadHero()->unit().IsDead() || controller->HasBattleState(BattleBuffState_Untouchable))
+    const QXBattleUnit& hero = leadHero()->unit();
+    const ActionShape* figure = hero.GetActionShape();
+    if (hero.IsDead() || controller->HasBattleState(BattleBuffState_Untouchable) ||
+        (figure && figure->IsGray()))
         controller->OnRevive();
 }
 
