@@ -47,7 +47,7 @@ bool CBattleMainLayer::began(Touch* touch) {
     } else if (auto* item = dynamic_cast<MenuItem*>(control.get())) {
         item->activate();
     } else if (dynamic_cast<CTabControlButton*>(control.get())) {
-        control->qmOnNativeTouchEvent(control->toNode(world), touch::kPress, touch);
+        control->qmOnNativeTouchEvent(control->toNode(world), touch::kClick, touch);
         return false;
     }
     return true;
