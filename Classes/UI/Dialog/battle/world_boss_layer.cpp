@@ -160,7 +160,7 @@ void GlobalBossLayer::Refresh(QXGlobalBossSubject* boss, WorldBossEvent event, i
     const int tab = tabs_ ? tabs_->getChoosedIndex() : -1;
     if (event == WorldBossEvent::TopList && tab == 0) TopRank(nullptr);
     if (event == WorldBossEvent::MyRank && tab == 1) MyRank(nullptr);
-    if (event == WorldBossEvent::MyRank) RefreshArwardList(value);
+    if (event == WorldBossEvent::MyRank) RefreshArwardList(boss->GetMyRank() == -1 ? kUnranked : value);
     if (event == WorldBossEvent::Status) showStatus(value);
 }
 
