@@ -174,11 +174,11 @@ struct MissionPurpose_HireBuddy : Counted {
     }
 
     static _GUID anyoneWhoHires(const Npcs& npcs) {
-        const auto hero = leadHero();
         for (const auto& [id, npc] : npcs) {
             unsigned cursor = 0;
             while (auto* hire =
                        npc->LookupNextEffector(cursor, typeid(PopulaceFunction_HireBuddy_Effector))) {
+                const auto hero = leadHero();
                 if (!hero || hire->CheckInteraction(hero) == hire->kUsable) return npc->get_Attribute()->Guid;
             }
         }
