@@ -65,7 +65,10 @@ void FashionLayer::InitDatas() {
     const int count = int(theAtt.table<FashionAttribute>().size()) / kProfessions;
     for (int i = 0; i < count; ++i) {
         const FashionAttribute* outfit = FashionAttribute::find(profession, i);
-        if (!outfit) return FashionAttribute::logMissing(profession, i);
+        if (!outfit) {
+            FashionAttribute::logMissing(profession, i);
+            break;
+        }
         auto* cell = UIXMLMgr::createNodeFromCommonCtlName<FashionUnitCtl>("common_fashion_unit");
         if (!cell) return;
         cell->SetUnit(outfit);
