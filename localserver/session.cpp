@@ -33,6 +33,7 @@ void Session::set(MoneyClassify kind, int amount) {
 }
 
 void Session::set(SingleValueClassify kind, unsigned value) {
+    if (!Hero::isKnown(kind)) return;
     hero().stored(kind) = value;
     send(NetPacket_IntInt(kValue, kind | kAnnounce, int(value)));
 }
