@@ -4,6 +4,7 @@
 #include "Classes/common/screen_events.h"
 #include "Classes/common/sounds.h"
 #include "Classes/handlers/handlers.h"
+#include "Classes/handlers/save_data.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_world.h"
 #include "Classes/netpkt/requests/hero.h"
@@ -56,7 +57,9 @@ void ProcessPacket_FireBuddy(TcpClient*, NetPacket_Int& packet) {
 void ProcessPacket_SynchBuddyLevel(TcpClient*, NetPacket_IntInt& packet) {
     auto hero = leadUnit();
     auto unit = hero ? hero->buddies->get_EquipableUnit(unsigned(packet.value)) : nullptr;
-    if (!unit || !unit->role || unit->role->level == packet.value2) return;
+    if (!unit || !unit->role) return;
+    const bool wasSilent = packet.value == 0 && std::exchange(SaveData::silentLevel, 0) == packet.value2;
+    if (unit->role->level == packet.value2 && !wasSilent) return;
     screens<LevelScreens>().levelComes(packet.value2);
     unit->role->level = packet.value2;
     hero->OnLevelChanged(unsigned(packet.value), packet.value2);

@@ -2,6 +2,7 @@
 // the server keeps his numbers up to date.
 #include "Classes/att/role_attribute.h"
 #include "Classes/common/login_progress.h"
+#include "Classes/common/screen_events.h"
 #include "Classes/common/toast.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/handlers/save_data.h"
@@ -65,7 +66,8 @@ void ProcessPacket_SynchSingleData(TcpClient*, NetPacket_IntInt& packet) {
     if (kind == SingleValue_VipLevel || int(kind) == Money_Gold) ++newsOfGold;
     if (kind == SingleValue_Level) {
         if (!hero->role) return;
-        hero->role->level = value;
+        screens<LevelScreens>().levelComes(value);
+        if (std::exchange(hero->role->level, value) != value) SaveData::silentLevel = value;
         hero->OnLevelChanged(0, value);
     } else if (kind == SingleValue_VipLevel || kind == SingleValue_TotalGold) {
         storeLate(kind, [=, news = newsOfGold] { storeRecharge(kind, value, fire, news); });

@@ -19,6 +19,9 @@ struct SaveData {
     // up to the end of the list, and what he has by then is not what he had.
     static inline std::vector<stl::shared_ptr<QXPetUnit>> petsAgain;
 
+    // His level, when it came among his values: no sound is heard until its own message has come, too.
+    static inline int silentLevel = 0;
+
     static inline bool s_heardOfActivities = false;  // only the first news of a run lights their buttons
 
     // What the server tells again after a lost line: the first word of each that the player knows already.

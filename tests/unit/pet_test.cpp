@@ -564,11 +564,12 @@ TEST_F(BuddyTest, GrowsByTheServersNumbersAndLeavesTheTableAlone) {
     int levelBefore = 0;
     auto hud = screens<LevelScreens>().levelComes.subscribe(
         [&](int) { levelBefore = hero().buddies->hired[0]->role->level; });
-    for (auto [id, unit, value] :
-         {std::array{116, 1, 500}, {116, 1, 200}, {115, 1, 9}, {115, 2, 3}, {116, -1, 3}})
+    constexpr int kNews[][3] = {{113, 19, 2},  {115, 0, 2}, {115, 0, 2}, {116, 1, 500},
+                                {116, 1, 200}, {115, 1, 9}, {115, 2, 3}, {116, -1, 3}};
+    for (auto [id, unit, value] : kNews)
         receive(NetPacket_IntInt(uint16_t(id), unit, value));
-    EXPECT_EQ(values, (Events{{23, 500, 1}, {23, 200, 1}, {19, 9, 1}}));
-    EXPECT_EQ(std::tuple(levelBefore, hero().get_Level(), record(kMonk)->level), std::tuple(1, 1, 5));
+    EXPECT_EQ(values, (Events{{19, 2, 0}, {19, 2, 0}, {23, 500, 1}, {23, 200, 1}, {19, 9, 1}}));
+    EXPECT_EQ(std::tuple(levelBefore, hero().get_Level(), record(kMonk)->level), std::tuple(1, 2, 5));
 
     Bytes bytes(sizeof(Iocp::NetHeader));
     NetWriteStream out(bytes);
