@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/activities/level_up_gift_layer.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hero/level_up_info_layer.h"
+#include "Classes/netpkt/packets_generic.h"
 #include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 
@@ -50,11 +51,11 @@ class NewLevel : public TownScreenTest {
 protected:
     // The server tells of a level while the hero stands in town.
     void reach(int level) {
-        logIn([&](ServerHero& hero) { hero.level = level; });
+        logIn([&](ServerHero& hero) { hero.level = level - 1; });
         ASSERT_TRUE(playUntil([] { return !find<LoadingLayer>(); }));
         hud().closeAllUI();
         quieten();
-        hero().singleValueEvent(SingleValue_Level, level, 0);
+        receive(NetPacket_IntInt(115, 0, level));
         ASSERT_TRUE(play("wait CLevelUpInfoLayer 10\nwait 1.6"));
     }
 };

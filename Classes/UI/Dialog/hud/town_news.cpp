@@ -71,6 +71,7 @@ bool TownNews::init(CMainGameLayer* hud) {
 void TownNews::listenToHero() {
     const auto hero = leadHero();
     if (!hero) return;
+    level_ = hero->get_Level();
     subscriptions_.listen(hero->singleValueEvent, [this](auto... news) { OnSingleValueChanged(news...); });
     if (!hero->missionSubject) return;
     subscriptions_.listen(
@@ -223,10 +224,12 @@ void TownNews::OnSingleValueChanged(SingleValueClassify classify, int value, int
     if (classify == SingleValue_LevelAward) hud_->buttons->showLevelGiftDot();
     if (classify != SingleValue_Level || unitId != 0) return;
     hud_->buttons->showLevelGiftDot();
-    levelUpPending_ = true;
-    levelEffectPending_ = hud_->isOnStage();
-    if (!levelEffectPending_) playLevelEffectInBattle();
-    tellInTurn();
+    if (value > std::exchange(level_, value)) {
+        levelUpPending_ = true;
+        levelEffectPending_ = hud_->isOnStage();
+        if (!levelEffectPending_) playLevelEffectInBattle();
+        tellInTurn();
+    }
     for (int function = 1; function <= kLastFunction; ++function)
         hud_->buttons->showMainBtn(OpenMainBtnClassify(function), MissionEvent(1), 0, value);
     hud_->buttons->UpdataSortBtnShow();

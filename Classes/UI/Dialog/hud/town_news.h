@@ -47,6 +47,7 @@ private:
     void showNextGuideStep();
 
     CMainGameLayer* hud_ = nullptr;
+    int level_ = 0;  // that was told last: the server may tell it again
     bool levelUpPending_ = false, levelEffectPending_ = false;
     // A function whose guide is still to show, or 2000 + a step of the guide.
     unsigned pendingNewFunction_ = 0;
