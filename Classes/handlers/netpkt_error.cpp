@@ -11,6 +11,7 @@
 #include "Classes/unit/hero/qx_chat.h"
 #include "Classes/world/game.h"
 #include "foundation/log.h"
+#include "foundation/translate.h"
 
 namespace Tarnhold {
 
@@ -57,9 +58,12 @@ void ProcessPacket_Error(TcpClient*, NetPacket_IntString& packet) {
     const int code = packet.value & 0x7FFFFFFF;
     if (auto hero = leadHero(); hero && code == kForTheChat)
         return hero->chat->Chat_receivedNewMsg(Chat_System, packet.text, {}, {}, 0);
-    if (code == kPartnerOffline) toast("对方不在线");
-    if (code == kPartnerUnreachable) toast("无法与该玩家对话");
-    packet.value < 0 ? reportFailure(code, packet.text) : reportSuccess(code, packet.text);
+    const char* ownWords = code == kPartnerOffline       ? "对方不在线"
+                           : code == kPartnerUnreachable ? "无法与该玩家对话"
+                                                         : nullptr;
+    if (ownWords) toast(ownWords);
+    if (packet.value >= 0) return reportSuccess(code, packet.text);
+    reportFailure(code, ownWords && packet.text.IsEmpty() ? XString(translate(ownWords)) : packet.text);
 }
 
 }  // namespace Tarnhold
