@@ -32,7 +32,8 @@ stl::shared_ptr<QXUnit> findOrQuery(uint32_t unitId) {
 
 void ProcessPacket_MoveTo(TcpClient*, NetPacket_Server_MoveTo& packet) {
     if (game().battleRuns) return;
-    if (auto unit = findOrQuery(packet.unit))
+    // The hero walks by himself. Word of his own steps would take him past whom he wants to talk to.
+    if (auto unit = findOrQuery(packet.unit); unit && unit->unitType != UnitType::Hero)
         unit->unitMove.Init({float(packet.x), float(packet.y)}, nullptr, unit.get(), false);
 }
 

@@ -516,6 +516,8 @@ TEST_F(Maps, OthersMoveByTheServersWordAndStrangersAreAskedFor) {
     EXPECT_EQ(figureOf(2).Location, (Point{50, 60}));
     receive(NetPacket_IntString(236, 2, "竹林会"));
     EXPECT_STREQ(map().FindUnit(2)->GetGuildName(), "竹林会");
+    receive(at<NetPacket_Server_MoveTo>(hero().unitId, 300, 100));
+    EXPECT_FALSE(hero().unitMove.IsMoving()) << "he walks by himself";
     EXPECT_EQ(takeRequests(), Ids{});
 
     receive(at<NetPacket_Server_MoveTo>(3, 0, 0));
