@@ -39,9 +39,15 @@ void ProcessPacket_MoveTo(TcpClient*, NetPacket_Server_MoveTo& packet) {
 
 void ProcessPacket_TransmitTo(TcpClient*, NetPacket_Server_TransmitTo& packet) {
     const auto unit = findOrQuery(packet.unit);
-    if (!unit || !unit->GetActionShape()) return;
+    ActionShape* figure = unit ? unit->GetActionShape() : nullptr;
+    if (!figure) return;
+    if (unit->unitMove.IsMoving()) figure->set_ActName(Act::Idle, true, true, 0);
     unit->unitMove.Stop();
-    unit->GetActionShape()->set_Location({float(packet.x), float(packet.y)});
+    figure->set_Location({float(packet.x), float(packet.y)});
+    if (Camera* camera = unit->unitType == UnitType::Hero ? unit->scene->get_Camera() : nullptr) {
+        camera->point = figure->get_Location() + engine::Point{0, figure->GetHitY()};
+        unit->scene->UpdateCamera();
+    }
 }
 
 void ProcessPacket_SynchPlayerGuildName(TcpClient*, NetPacket_IntString& packet) {
