@@ -24,6 +24,7 @@ bool GameApp::CreateLeadRole(const NetPacket_LoadHero& message) {
     heroKeptValue = message.keptValue;
     auto hero = QXHeroUnit::make();
     setLeadHero(hero);
+    if (mainScene) mainScene->isOfFormerHero = true;
     if (!hero->PrepareLoad(message.profession())) return false;
 
     XmlParse profile;

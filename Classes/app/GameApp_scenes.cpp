@@ -143,6 +143,10 @@ void GameApp::SwitchTo_GameMainScene(const NetPacket_EnterScene& message, bool w
     }
 
     roleCreationScene = nullptr;
+    if (mainScene && mainScene->isOfFormerHero) {  // its dialogs would hear nothing of the new one
+        mainScene = nullptr;
+        mainLayer = nullptr;
+    }
     if (mainScene) {
         mainScene->SwithScene(message);
     } else {
