@@ -103,6 +103,19 @@ int NavigateMeth::Pick(QMVector2 point, Location& location) const {
     return 1;
 }
 
+NavigateMeth::Location NavigateMeth::nearestGround(const Location& location) const {
+    Location nearest = location;
+    float least = std::numeric_limits<float>::max();
+    for (int cell = 0; isCell(cell) && !TestCell(location.cell); ++cell) {
+        const QMVector2 middle{float(cell % width_) + 0.5f, float(cell / width_) + 0.5f};
+        const float way = distance(middle, location.point);
+        if (groupOf(cell) == kNoGroup || way >= least) continue;
+        nearest = {cell, middle};
+        least = way;
+    }
+    return nearest;
+}
+
 bool NavigateMeth::TestGroup(int cell, const Location& location) const {
     if (cell == location.cell) return true;
     const int group = groupOf(location.cell);

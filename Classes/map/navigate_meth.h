@@ -47,6 +47,7 @@ public:
 
     // The nearest cell to a point; none on an empty graph.
     int Pick(QMVector2 point, Location& location) const;
+    Location nearestGround(const Location& location) const;  // where somebody can walk
     // A group is a connected area of more than 16 walkable cells. A negative cell passes both tests.
     bool TestCell(int cell) const { return cell < 0 || groupOf(cell) >= 0; }
     bool TestGroup(int cell, const Location& location) const;

@@ -52,9 +52,10 @@ ActionShape* UnitMove::restart(QXUnit* unit, bool follow) {
 void UnitMove::Init(Point target, engine::Action* arrival, QXUnit* unit, bool follow) {
     ActionShape* figure = restart(unit, follow);
     const Ground ground(figure ? unit->scene : nullptr);
-    if (!ground ||
-        !ground.graph->FindPath(ground.locate(figure->get_Location()), ground.locate(target), kSearchBudget))
-        return;
+    if (!ground) return;
+    // The map may have changed since he last stood there: nobody is caught in a wall.
+    const auto start = ground.graph->nearestGround(ground.locate(figure->get_Location()));
+    if (!ground.graph->FindPath(start, ground.locate(target), kSearchBudget)) return;
 
     ground.graph->BeautifyPath(kSmoothingPasses);
     for (const auto& step : ground.graph->get_Path() | std::views::reverse)

@@ -172,6 +172,7 @@ TEST(Paths, KnowAreasButNoPocketsOfSixteenCells) {
     EXPECT_FALSE(grid.graph.TestGroup(5, grid.at({12, 0})));
     EXPECT_TRUE(grid.graph.TestGroup(11, grid.at({1e30f, 99})));
     EXPECT_EQ(grid.at({-5, NAN}).cell, 0);
+    EXPECT_EQ(grid.graph.nearestGround(grid.at({0, 0})).cell, 5);
 
     grid.graph.FinalCleanup();
     EXPECT_EQ(grid.at({1, 1}).cell, -1);
