@@ -44,6 +44,11 @@ bool CommonLayer::isHiding() const {
     return panel && panel->getActionByTag(kShrinking);
 }
 
+engine::Node* CommonLayer::getPanel() {
+    engine::Node* panel = getChildByTag(kPanelTag);  // its pages may bring panels, too
+    return panel ? panel : this;
+}
+
 // The panel and the darkness behind it come and go together.
 void CommonLayer::popupAnimation(bool show) {
     if (!show && isHiding()) return;  // closed twice, it would flicker

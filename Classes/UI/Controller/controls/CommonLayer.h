@@ -28,6 +28,7 @@ public:
     void setVisible(bool visible) override;
     void popupAnimation(bool show);  // stands still while the layer is off the stage
     bool isHiding() const;           // a popup that is still visible, but shrinks away
+    engine::Node* getPanel();        // where its pages belong: without a panel the layer itself
     // It is gone at once, but its picture leaves like that of a hidden one.
     void removeSoftly();
     // Its buttons mean something else from now on: they take no tap until that can have been read.

@@ -64,7 +64,7 @@ const CallbackTable<BattleFailLayer> BattleFailLayer::callbacks = {
 };
 
 bool BattleFailLayer::initAfterCreate() {
-    advice_ = UIXMLMgr::createLayerWithXmlByPath<FightFail>(FightFail::kLayout, find(kPanelTag));
+    advice_ = UIXMLMgr::createLayerWithXmlByPath<FightFail>(FightFail::kLayout, getPanel());
     if (advice_) advice_->left = [this] { btnCloseCallback(nullptr); };
     return true;
 }

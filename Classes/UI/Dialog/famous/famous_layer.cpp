@@ -72,9 +72,10 @@ CFamousLayer::~CFamousLayer() {
 
 bool CFamousLayer::initAfterCreate() {
     const auto hero = leadHero();
-    if (!hero || !need(list_, kListTag) || !need(panel_, kPanelTag) || !need(listPanel_, kListPanelTag) ||
+    if (!hero || !need(list_, kListTag) || !need(listPanel_, kListPanelTag) ||
         !need(dynastyTabs_, kDynastyTabsTag) || !need(tabs_, kTabsTag))
         return false;
+    panel_ = getPanel();
     tabs_->setDelegate(this);
     news_.listen(hero->singleValueEvent, [this](SingleValueClassify kind, int, int) {
         if (kind == SingleValue_Reputation) UpdateData(false);

@@ -123,7 +123,7 @@ bool CEquipmentForgeLayer::BeforeUnitBtnActive(unsigned index) {
 template <class Page>
 bool CEquipmentForgeLayer::buildPage(Page*& page) {
     if (page) return true;
-    page = UIXMLMgr::createLayerWithXmlByPath<Page>(Page::kLayout, find(kPanelTag));
+    page = UIXMLMgr::createLayerWithXmlByPath<Page>(Page::kLayout, getPanel());
     if (page) page->SetParent(*this);
     return page;
 }

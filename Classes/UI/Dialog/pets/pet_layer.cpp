@@ -125,15 +125,14 @@ void CPetLayer::setChoosedLayer(int tab) {
         page->setVisible(false);
     }
     PetPage*& page = pages_[size_t(tab)];
-    if (!page) page = kTabKinds[tab].build(find(kPanelTag));
+    if (!page) page = kTabKinds[tab].build(getPanel());
     if (page) {
         page->setDialog(this);
         page->setVisible(true);
         if (!showsLeadHero()) page->DisableBtns();
     }
     if (tabs_->getChoosedIndex() != tab) tabs_->setChoosedIndex(tab);
-    const engine::Node* panel = find(kPanelTag);
-    if (panel && panel->getScaleX() >= 1) showGuide();  // else once it has popped in
+    if (getPanel()->getScaleX() >= 1) showGuide();  // else once it has popped in
 }
 
 // To the button that takes the first pet into a fight.

@@ -125,7 +125,7 @@ bool CSkillLayer::BeforeUnitBtnActive(unsigned index) {
 }
 
 SkillPage* CSkillLayer::buildPage(int tab) {
-    engine::Node* parent = find(kPanelTag);
+    engine::Node* parent = getPanel();
     if (tab == kActiveTab)
         return UIXMLMgr::createLayerWithXmlByPath<ActiveSkillsLayer>(ActiveSkillsLayer::kLayout, parent);
     if (tab == kPassiveTab)
