@@ -41,6 +41,13 @@ void logMissingControl(const Node& node, int tag) {
             tag);
 }
 
+void addUnseen(Node& node, Node* control) {
+    Node* box = Node::create();
+    box->setVisible(false);
+    box->addChild(control);
+    node.addChild(box);
+}
+
 Size getSizeWithRefNode(const Node* refNode, Size refSize, float addW, float addH, float mulW, float mulH,
                         float ratio) {
     if (!refNode && refSize == Size()) return {};

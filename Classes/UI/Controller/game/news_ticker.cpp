@@ -4,14 +4,13 @@
 
 namespace Tarnhold {
 
-bool NewsTicker::findLines(const engine::Node& page, int firstTag, int count) {
+void NewsTicker::findLines(const engine::Node& page, int firstTag, int count) {
     for (int tag = firstTag; tag < firstTag + count; ++tag) {
         if (auto* line = findControl<CTTFLabel>(&page, tag))
             lines_.push_back(line);
         else
             NodeUtil::logMissingControl(page, tag);
     }
-    return int(lines_.size()) == count;
 }
 
 void NewsTicker::add(const XString& text) {

@@ -12,7 +12,7 @@ class CTTFLabel;
 
 class NewsTicker {
 public:
-    bool findLines(const engine::Node& page, int firstTag, int count);  // false when one is missing
+    void findLines(const engine::Node& page, int firstTag, int count);
 
     void add(const XString& text);
     void addLatest(const XString& text, bool isNext);  // in place of the oldest one, when there are many

@@ -24,6 +24,7 @@ namespace NodeUtil {
 // A direct child, else the first one in depth. What lies below a tag under 0 is not searched.
 engine::Node* getDeepChildByTag(const engine::Node* node, int tag);
 void logMissingControl(const engine::Node& node, int tag);
+void addUnseen(engine::Node& node, engine::Node* control);  // neither drawn nor found by its tag
 
 }  // namespace NodeUtil
 
@@ -49,6 +50,12 @@ public:
         control = find<T>(tag);
         if (!control) NodeUtil::logMissingControl(*this, tag);
         return control != nullptr;
+    }
+
+    // For one that the class fills all the same: where the layout leaves it out, nobody sees what it holds.
+    template <class T>
+    void findOrMake(T*& control, int tag) {
+        if (!need(control, tag)) NodeUtil::addUnseen(*this, control = engine::make<T>());
     }
 };
 

@@ -46,7 +46,8 @@ XString pointsText(unsigned points) {
 }  // namespace
 
 bool CActiveLayer::initAfterCreate() {
-    if (!need(scroll_, kScrollTag) || !need(tasks_, kTasksTag) || !need(bar_, kBarTag)) return false;
+    if (!need(scroll_, kScrollTag) || !need(tasks_, kTasksTag)) return false;
+    bar_ = find<CProgressTimer>(kBarTag);
     for (unsigned chest = 0; chest < kChests; ++chest)
         onClick(find(kFirstChestTag + int(chest)), 3, {this, &CActiveLayer::OnBtnOpen});
     changes_.listen(screens<LoginGiftScreens>().activenessChanged,
@@ -84,7 +85,9 @@ void CActiveLayer::InitBox(const QXActiteSubject& activeness) {
         if (!chest) continue;
         const unsigned needed = pointsFor(i);
         const bool taken = activeness.IsComplete(i);
-        chest->setPosition({placeOnBar(needed) - chest->getContentSize().width / 2, chest->getPosition().y});
+        if (bar_)
+            chest->setPosition(
+                {placeOnBar(needed) - chest->getContentSize().width / 2, chest->getPosition().y});
         showPartPicture(chest, 1, kChestPictures[i][taken]);
         setPartText(chest, 2, pointsText(needed));
         showPart(chest, 4, !taken && activeness.GetCurActiveNum() >= needed);
@@ -92,6 +95,7 @@ void CActiveLayer::InitBox(const QXActiteSubject& activeness) {
 }
 
 void CActiveLayer::UpdateProgress(const QXActiteSubject& activeness) {
+    if (!bar_) return;
     const unsigned points = std::min(activeness.GetCurActiveNum(), pointsFor(kChests - 1));
     const engine::Rect bar = bar_->getBoundingBox();
     bar_->setPercentage(100 * (placeOnBar(points) - bar.x) / bar.width);

@@ -57,7 +57,8 @@ const CallbackTable<DailyMissionLayer> DailyMissionLayer::callbacks = {
 
 // The missions get their texts with the first counters.
 bool DailyMissionLayer::initAfterCreate() {
-    if (!need(missions_, kMissionsTag) || !need(goals_, kGoalsTag)) return false;
+    if (!need(missions_, kMissionsTag)) return false;
+    findOrMake(goals_, kGoalsTag);
     for (const MissionDailyAttribute& mission : theAtt.table<MissionDailyAttribute>()) {
         auto* row = UIXMLMgr::createNodeFromCommonCtlName<DailyMissionTypeLable>("common_label_mission");
         if (!row) return false;

@@ -24,7 +24,8 @@ const CallbackTable<HelperLayer> HelperLayer::callbacks = {
 };
 
 bool HelperLayer::initAfterCreate() {
-    if (!need(scroll_, kScrollTag) || !need(goals_, kGoalsTag)) return false;
+    findOrMake(scroll_, kScrollTag);
+    findOrMake(goals_, kGoalsTag);
     initBtns();
     return true;
 }

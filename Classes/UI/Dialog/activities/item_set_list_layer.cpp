@@ -15,7 +15,9 @@ namespace Tarnhold {
 
 bool CItemSetlistLayer::initAfterCreate() {
     constexpr int kScrollTag = 1001, kCellsTag = 1002;
-    return need(scroll_, kScrollTag) && need(cells_, kCellsTag);
+    findOrMake(scroll_, kScrollTag);
+    findOrMake(cells_, kCellsTag);
+    return true;
 }
 
 void CItemSetlistLayer::setDatas(const _GUID& itemSet) {

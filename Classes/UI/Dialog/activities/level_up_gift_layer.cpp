@@ -111,7 +111,8 @@ bool CActivityLevelGiftLayer::initAfterCreate() {
     constexpr int kPageScrollTag = 100, kPageGridTag = 102;
     CommonScrollLayer* scroll;
     CommonGrid* grid;
-    if (!need(scroll, kPageScrollTag) || !need(grid, kPageGridTag)) return false;
+    findOrMake(scroll, kPageScrollTag);
+    findOrMake(grid, kPageGridTag);
     rows_.fill(*scroll, *grid, *this);
     return true;
 }
@@ -119,7 +120,8 @@ bool CActivityLevelGiftLayer::initAfterCreate() {
 bool CLevelUpGiftLayer::initAfterCreate() {
     CommonScrollLayer* scroll;
     CommonGrid* grid;
-    if (!need(scroll, kScrollTag) || !need(grid, kGridTag)) return false;
+    findOrMake(scroll, kScrollTag);
+    findOrMake(grid, kGridTag);
     rows_.fill(*scroll, *grid, *this);
     return true;
 }

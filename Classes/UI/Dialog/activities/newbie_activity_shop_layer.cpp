@@ -30,7 +30,8 @@ constexpr const char* kBuysWithoutAsking = "Affirm/SureBuyGoods/Value";
 }  // namespace
 
 bool NewbieActivityShopLayer::initAfterCreate() {
-    if (!need(scroll_, kScrollTag) || !need(grid_, kGridTag)) return false;
+    if (!need(grid_, kGridTag)) return false;
+    findOrMake(scroll_, kScrollTag);
     events_.listen(screens<NewbieScreens>().goodsBought, [this] { RefreshGoods(); });
     events_.listen(screens<NewbieScreens>().timeChanged, [this] {
         RefreshTime();

@@ -47,7 +47,7 @@ const CallbackTable<ChatPrivateLayer> ChatPrivateLayer::callbacks = {
 };
 
 bool ChatPrivateLayer::initAfterCreate() {
-    if (!need(list_, kListTag)) return false;
+    findOrMake(list_, kListTag);
     field_ = find<CTextField>(kFieldTag);
     talkedList_ = find<CommonGrid>(kTalkedListTag);
     showTalkedNames();

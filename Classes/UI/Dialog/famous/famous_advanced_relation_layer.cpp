@@ -45,7 +45,9 @@ const CallbackTable<CFamousAdvancedRelationLayer> CFamousAdvancedRelationLayer::
 };
 
 bool CFamousAdvancedRelationLayer::initAfterCreate() {
-    if (!need(panel_, kSlidingTag) || !need(restingPlace_, kRestingPlaceTag)) return false;
+    findOrMake(panel_, kSlidingTag);
+    const engine::Node* place = find(kRestingPlaceTag);
+    restingPlace_ = (place ? place : panel_)->getPosition();
     for (int slot = 0; slot < kSlots; ++slot) {
         if (auto* give = findControl<CMenuTTFLabel>(slotNode(slot), kGiveTag))
             onClick(*give, {this, &CFamousAdvancedRelationLayer::OnBtnCallBack});
@@ -63,8 +65,8 @@ void CFamousAdvancedRelationLayer::setVisible(bool visible) {
 }
 
 void CFamousAdvancedRelationLayer::slide(bool in) {
-    const engine::Point home = restingPlace_->getPosition(), away = home + kWayIn;
-    auto* way = engine::MoveTo::create(kSlideSeconds, in ? home : away);
+    const engine::Point away = restingPlace_ + kWayIn;
+    auto* way = engine::MoveTo::create(kSlideSeconds, in ? restingPlace_ : away);
     panel_->stopAllActions();
     if (in) panel_->setPosition(away);
     panel_->runAction(

@@ -46,7 +46,8 @@ private:
     FamousInfoLayer* page_ = nullptr;
     const FamousAttribute* record_ = nullptr;
     _GUID skill_;
-    engine::Node *panel_ = nullptr, *restingPlace_ = nullptr;
+    engine::Node* panel_ = nullptr;
+    engine::Point restingPlace_;  // of the panel, which slides
     int slot_ = 0;  // the one chosen last
 };
 

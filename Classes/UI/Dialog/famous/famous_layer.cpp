@@ -72,10 +72,11 @@ CFamousLayer::~CFamousLayer() {
 
 bool CFamousLayer::initAfterCreate() {
     const auto hero = leadHero();
-    if (!hero || !need(list_, kListTag) || !need(listPanel_, kListPanelTag) ||
-        !need(dynastyTabs_, kDynastyTabsTag) || !need(tabs_, kTabsTag))
-        return false;
+    if (!hero || !need(list_, kListTag)) return false;
     panel_ = getPanel();
+    findOrMake(listPanel_, kListPanelTag);
+    findOrMake(dynastyTabs_, kDynastyTabsTag);
+    findOrMake(tabs_, kTabsTag);
     tabs_->setDelegate(this);
     news_.listen(hero->singleValueEvent, [this](SingleValueClassify kind, int, int) {
         if (kind == SingleValue_Reputation) UpdateData(false);

@@ -58,7 +58,8 @@ void CFamousMeetLayer::setVisible(bool visible) {
 // ---- A visit
 
 bool CFamousVisitInfoLayer::initAfterCreate() {
-    return need(goods_, kGoodsTag);
+    findOrMake(goods_, kGoodsTag);
+    return true;
 }
 
 void CFamousVisitInfoLayer::SetFamousID(const _GUID& person) {

@@ -41,10 +41,10 @@ void showFigure(const engine::Node* page, int tag, const XString& text, bool sho
 }  // namespace
 
 bool CFamousSkillLayer::initAfterCreate() {
-    if (!need(list_, kListTag)) return false;
+    findOrMake(list_, kListTag);
     for (int slot = 0; slot < int(keys_.size()); ++slot) {
         SkillKeyCtl*& key = keys_[size_t(slot)];
-        if (!need(key, kKeyTags + slot)) return false;
+        findOrMake(key, kKeyTags + slot);
         key->setUseInBattle(false);
         key->setListener(this, &CFamousSkillLayer::onSkillKeyClicked,
                          &CFamousSkillLayer::onSkillKeyDoubleClicked);

@@ -42,7 +42,7 @@ std::vector<QXGuildMemberInfo> othersByStrength(const HeroParts& hero, const QXG
 }  // namespace
 
 bool GuildHelpLayer::initAfterCreate() {
-    if (!need(list_, kRowsTag)) return false;
+    findOrMake(list_, kRowsTag);
     rows_.init<GuildHelpUnit>(*list_, "guild_help_info", [this](GuildHelpUnit& row, int index) {
         row.refresh(members_[size_t(index)]);
         row.clickEvent += {this, &GuildHelpLayer::onHelpClicked};

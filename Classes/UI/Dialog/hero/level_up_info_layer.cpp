@@ -73,11 +73,13 @@ const CallbackTable<CLevelUpInfoLayer> CLevelUpInfoLayer::callbacks = {
 bool CLevelUpInfoLayer::initAfterCreate() {
     Node* giftPlace = nullptr;
     if (!need(panel_, kPanelTag) || !need(skill_, kSkillTag) || !need(gift_, kGiftTag) ||
-        !need(upperParts_[0], kTitleTag) || !need(upperParts_[1], kFiguresTag) ||
-        !need(upperParts_[2], kCornerTag) || !need(levelsToGo_, kLevelsToGoTag) ||
-        !need(giftWords_, kGiftWordsTag) || !need(giftPlace, kGiftItemsTag)) {
+        !need(upperParts_[0], kTitleTag) || !need(upperParts_[1], kFiguresTag)) {
         return false;
     }
+    findOrMake(upperParts_[2], kCornerTag);
+    findOrMake(levelsToGo_, kLevelsToGoTag);
+    findOrMake(giftWords_, kGiftWordsTag);
+    findOrMake(giftPlace, kGiftItemsTag);
     giftHeight_ = gift_->getContentSize().height;
     lowerHeight_ = skill_->getContentSize().height + giftHeight_;
     skillPlace_ = skill_->getPosition();

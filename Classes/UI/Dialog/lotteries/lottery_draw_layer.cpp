@@ -26,7 +26,9 @@ const CallbackTable<CLotteryDrawLayer> CLotteryDrawLayer::callbacks = {
 bool CLotteryDrawLayer::initAfterCreate() {
     constexpr int kGoldTag = 1001, kCopperTag = 1002;
     const auto hero = leadHero();
-    if (!hero || !need(gold_, kGoldTag) || !need(copper_, kCopperTag)) return false;
+    if (!hero) return false;
+    findOrMake(gold_, kGoldTag);
+    findOrMake(copper_, kCopperTag);
     for (const MoneyClassify kind : {Money_Copper, Money_Gold})
         OnMoneyChanged(kind, hero->GetCurrency(kind), 0);
     events_.listen(hero->moneyEvent, [this](MoneyClassify kind, int value, int change) {

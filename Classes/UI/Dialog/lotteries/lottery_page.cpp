@@ -35,12 +35,14 @@ const CallbackTable<LotteryPage> LotteryPage::callbacks = {
 
 bool LotteryPage::initAfterCreate() {
     for (unsigned i = 0; i < kCells; ++i) {
-        if (!need(cells_[i], int(kFirstCellTag + i))) return false;
+        findOrMake(cells_[i], int(kFirstCellTag + i));
         cells_[i]->SetUnit(prizeOf(i + 1));
         cells_[i]->setListener(this, &LotteryPage::onUnitCtrlClicked);
     }
-    if (!news_.findLines(*this, kFirstLineTag, kLines)) return false;
-    if (!need(light_, kLightTag) || !need(one_, kDrawTag) || !need(ten_, kTenDrawsTag)) return false;
+    news_.findLines(*this, kFirstLineTag, kLines);
+    findOrMake(light_, kLightTag);
+    findOrMake(one_, kDrawTag);
+    findOrMake(ten_, kTenDrawsTag);
     schedule(&LotteryPage::update, kNewsSeconds);
     return true;
 }

@@ -15,7 +15,7 @@ bool CRedeemItemLayer::initAfterCreate() {
     constexpr int kFirstRowTag = 2001;
     for (int i = 0; i < int(rows_.size()); ++i) {
         RedeemItemUnitCtl*& row = rows_[size_t(i)];
-        if (!need(row, kFirstRowTag + i)) return false;
+        findOrMake(row, kFirstRowTag + i);
         row->SetUnit(theAtt.table<RedeemItemAttribute>().find(uint32_t(i + 1)), this);
         row->setTag(i + 1);
     }

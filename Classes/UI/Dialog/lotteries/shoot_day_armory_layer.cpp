@@ -16,7 +16,7 @@ namespace Tarnhold {
 
 bool ShootDayArmoryLayer::initAfterCreate() {
     constexpr int kPlacesTag = 1006, kPlaces = 3;
-    if (!need(places_, kPlacesTag)) return false;
+    findOrMake(places_, kPlacesTag);
     for (int i = 0; i < kPlaces; ++i) {
         auto* row = UIXMLMgr::createNodeFromCommonCtlName<ArmoryUnitCtl>("common_shootsun_armory");
         if (!row) return false;

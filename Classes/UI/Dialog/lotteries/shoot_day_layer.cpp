@@ -80,10 +80,15 @@ const CallbackTable<ActivityShootDayLayer> ActivityShootDayLayer::callbacks = {
 };
 
 bool ActivityShootDayLayer::initAfterCreate() {
-    if (!leadHero() || !findSuns() || !findGifts() || !news_.findLines(*this, kFirstLineTag, kLines) ||
-        !need(bow_, kBowTag) || !need(string_, kStringTag) || !need(bowArea_, kBowAreaTag) ||
-        !need(effects_, kEffectsTag) || !InitDatas())
-        return false;
+    if (!leadHero()) return false;
+    findSuns();
+    findGifts();
+    news_.findLines(*this, kFirstLineTag, kLines);
+    findOrMake(bow_, kBowTag);
+    findOrMake(string_, kStringTag);
+    findOrMake(bowArea_, kBowAreaTag);
+    findOrMake(effects_, kEffectsTag);
+    InitDatas();
     setTouchFlags(getTouchFlags() | kClickWord | touch::kSlide | touch::kSlideEnd);
     schedule(&ActivityShootDayLayer::update, kNewsSeconds);
     listen();
@@ -156,11 +161,11 @@ void ActivityShootDayLayer::btnArmoryCallback(Object*) {
 // ---- The gifts for points
 
 // Their tags become their numbers.
-bool ActivityShootDayLayer::findGifts() {
+void ActivityShootDayLayer::findGifts() {
     for (int gift = 0; gift < kGifts; ++gift) {
         ItemIconCtl*& icon = gifts_[size_t(gift)];
         const ShootSunAwardAtt* row = giftRow(gift);
-        if (!need(icon, kFirstGiftTag + gift)) return false;
+        findOrMake(icon, kFirstGiftTag + gift);
         icon->setTag(gift);
         icon->setAsync(false);
         icon->setDescLayerParent(this);
@@ -172,7 +177,6 @@ bool ActivityShootDayLayer::findGifts() {
         points.Format("(%d)", row->points);
         setPartText(this, kFirstPointsTag + gift, points);
     }
-    return true;
 }
 
 void ActivityShootDayLayer::RefreshDatas() {
@@ -208,18 +212,17 @@ void ActivityShootDayLayer::onTotalAwardClicked(int gift) {
 
 // ---- The bow
 
-bool ActivityShootDayLayer::InitDatas() {
-    if (!need(arrows_, kArrowsTag)) return false;
+void ActivityShootDayLayer::InitDatas() {
+    findOrMake(arrows_, kArrowsTag);
     for (int kind = 0; kind < kArrowKinds; ++kind) {
         auto* cell = UIXMLMgr::createNodeFromCommonCtlName<ArrowUnitCtl>("common_shoot_day_arrow_unit");
-        if (!cell) return false;
+        if (!cell) break;
         cell->SetUnit(kind);
         cell->setListener(this, &ActivityShootDayLayer::btnArrowChoosedCallBack);
         arrows_->addUnit(cell, kind, kind, false);
     }
     arrows_->placeUnits(false);
     if (const Node* arrow = arrowSprite(true)) arrowStart_ = arrow->getPosition();
-    return true;
 }
 
 CommonSprite* ActivityShootDayLayer::arrowSprite(bool chosen) const {

@@ -40,8 +40,8 @@ private:
     static constexpr size_t kSuns = 8;
     static constexpr int kGifts = 3;
 
-    bool findSuns();
-    bool findGifts();
+    void findSuns();
+    void findGifts();
     void listen();
 
     void RefreshDatas();
@@ -57,7 +57,7 @@ private:
 
     // ---- The bow
 
-    bool InitDatas();
+    void InitDatas();
     void btnArrowChoosedCallBack(engine::Node* cell);
     void updateChooseFrame(int arrow);
     CommonSprite* arrowSprite(bool chosen) const;

@@ -36,15 +36,14 @@ ScaleTo* scaleTo(float seconds, property::Scale::Value scale) {
 
 }  // namespace
 
-bool ActivityShootDayLayer::findSuns() {
+void ActivityShootDayLayer::findSuns() {
     constexpr int kFirstSunTag = 3001;
     for (size_t i = 0; i < kSuns; ++i) {
-        if (!need(suns_[i], kFirstSunTag + int(i))) return false;
+        findOrMake(suns_[i], kFirstSunTag + int(i));
         suns_[i]->SetUnit(theAtt.table<ShootDayItemAttribute>().find(uint32_t(i + 1)));
         suns_[i]->setListener(this, &ActivityShootDayLayer::onUnitCtrlClicked);
         places_[i] = suns_[i]->getPosition();
     }
-    return true;
 }
 
 void ActivityShootDayLayer::onUnitCtrlClicked(Node* sun) {

@@ -43,11 +43,13 @@ const CallbackTable<CMailBoxLayer> CMailBoxLayer::callbacks = {
 };
 
 bool CMailBoxLayer::initAfterCreate() {
-    if (!need(rowsScroll_, kRowsScrollTag) || !need(rows_, kRowsTag) || !need(text_, kTextTag) ||
-        !need(textScroll_, kTextScrollTag) || !need(attachmentsScroll_, kAttachmentsScrollTag) ||
-        !need(attachments_, kAttachmentsTag))
-        return false;
-    WaitingNote::attachWhile([this] { return waits_; }, *this, *textScroll_);
+    findOrMake(rowsScroll_, kRowsScrollTag);
+    findOrMake(rows_, kRowsTag);
+    findOrMake(text_, kTextTag);
+    findOrMake(attachmentsScroll_, kAttachmentsScrollTag);
+    findOrMake(attachments_, kAttachmentsTag);
+    textScroll_ = find<CommonScrollLayer>(kTextScrollTag);
+    if (textScroll_) WaitingNote::attachWhile([this] { return waits_; }, *this, *textScroll_);
     return true;
 }
 
@@ -156,6 +158,7 @@ void CMailBoxLayer::askForText(const QXTipinfoEntry& mail) {
 
 void CMailBoxLayer::showText(const XString& text) {
     text_->setString(text);
+    if (!textScroll_) return;
     const engine::Size window = textScroll_->getViewSize();
     const float height = std::max(window.height, text_->getContentSize().height);
     text_->setPosition({0, height - text_->getContentSize().height});

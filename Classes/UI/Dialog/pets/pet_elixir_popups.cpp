@@ -90,7 +90,8 @@ const CallbackTable<InternalDanInlayLayer> InternalDanInlayLayer::callbacks = {
 
 bool InternalDanInlayLayer::initAfterCreate() {
     constexpr int kListTag = 2001;
-    return need(list_, kListTag) && PetElixirList::initAfterCreate();
+    findOrMake(list_, kListTag);
+    return PetElixirList::initAfterCreate();
 }
 
 void InternalDanInlayLayer::updateDatas() {
@@ -135,7 +136,8 @@ const CallbackTable<InternalDanListLayer> InternalDanListLayer::callbacks = {};
 
 bool InternalDanListLayer::initAfterCreate() {
     constexpr int kListTag = 1001;
-    return need(list_, kListTag) && PetElixirList::initAfterCreate();
+    findOrMake(list_, kListTag);
+    return PetElixirList::initAfterCreate();
 }
 
 void InternalDanListLayer::updateDatas() {

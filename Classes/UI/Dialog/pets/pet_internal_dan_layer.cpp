@@ -37,7 +37,7 @@ bool PetInternalDanLayer::initAfterCreate() {
     if (!hero) return false;
     for (int slot = 0; slot < int(slots_.size()); ++slot) {
         PetInternalDanUnitCtl*& cell = slots_[size_t(slot)];
-        if (!need(cell, kFirstSlotTag + slot)) return false;
+        findOrMake(cell, kFirstSlotTag + slot);
         cell->setListener(this, &PetInternalDanLayer::OnUnitCtlClicked);
     }
     for (const MoneyClassify kind : {Money_Copper, Money_Gold})

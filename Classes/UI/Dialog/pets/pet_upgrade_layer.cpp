@@ -81,7 +81,8 @@ const CallbackTable<PetUpgradeLayer> PetUpgradeLayer::callbacks = {
 
 bool PetUpgradeLayer::initAfterCreate() {
     const auto hero = leadHero();
-    if (!hero || !need(list_, kListTag)) return false;
+    if (!hero) return false;
+    findOrMake(list_, kListTag);
     for (size_t i = 0; i < kCells; ++i) {
         auto* cell = UIXMLMgr::createNodeFromCommonCtlName<PetGobbleUpCtl>("pet_gobble_up_unit");
         if (!cell) return false;

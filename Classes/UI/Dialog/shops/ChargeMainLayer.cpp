@@ -82,7 +82,9 @@ bool ChargeMainLayer::initAfterCreate() {
     events_.listen(screens<HudScreens>().redrawChargeMain, [this] { OnOpenChargeMain(); });
     events_.listen(screens<HeroScreens>().totalGoldChanged, [this] { OnOpenChargeMain(); });
     events_.listen(screens<HeroScreens>().vipLevelChanged, [this] { OnOpenChargeMain(); });
-    return need(scroll_, kScrollTag) && need(rows_, kRowsTag);
+    findOrMake(scroll_, kScrollTag);
+    findOrMake(rows_, kRowsTag);
+    return true;
 }
 
 void ChargeMainLayer::setVisible(bool visible) {

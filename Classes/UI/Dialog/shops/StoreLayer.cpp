@@ -86,7 +86,8 @@ bool StoreLayer::initAfterCreate() {
         logLine("StoreLayer::initAfterCreate() failed: LeadPlayer is null");
         return false;
     }
-    if (!need(list_, kListTag) || !need(tabs_, kTabsTag)) return false;
+    if (!need(list_, kListTag)) return false;
+    findOrMake(tabs_, kTabsTag);
     WaitingNote::attachWhile([this] { return arrivedAt_ == 0; }, *this, *list_);
     tabs_->setDelegate(this);
     for (engine::Node* tab : tabs_->getUnits())

@@ -77,8 +77,10 @@ const CallbackTable<CVIPLayer> CVIPLayer::callbacks = {
 };
 
 bool CVIPLayer::initAfterCreate() {
-    if (!need(levelScroll_, kLevelScrollTag) || !need(levels_, kLevelsTag)) return false;
-    if (!need(lineScroll_, kLineScrollTag) || !need(lines_, kLinesTag)) return false;
+    findOrMake(levelScroll_, kLevelScrollTag);
+    findOrMake(levels_, kLevelsTag);
+    findOrMake(lineScroll_, kLineScrollTag);
+    findOrMake(lines_, kLinesTag);
     events_.listen(gameApp().vipStore->event, [this](unsigned, unsigned result) { OnBuyVIPGift(result); });
     if (const auto hero = leadHero()) {
         events_.listen(hero->singleValueEvent, [this](SingleValueClassify kind, int, int) {

@@ -57,9 +57,10 @@ const CallbackTable<CSkillLayer> CSkillLayer::callbacks = {
 };
 
 bool CSkillLayer::initAfterCreate() {
-    if (!need(grid_, kGridTag) || !need(tabs_, kTabsTag) || !need(panel_, kDescriptionTag) ||
-        !need(price_, kPriceTag))
-        return false;
+    if (!need(tabs_, kTabsTag)) return false;
+    findOrMake(grid_, kGridTag);
+    findOrMake(panel_, kDescriptionTag);
+    findOrMake(price_, kPriceTag);
     tabs_->setDelegate(this);
     return true;
 }

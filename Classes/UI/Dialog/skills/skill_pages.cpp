@@ -30,14 +30,13 @@ void playLearnEffect(engine::Node& target) {
 
 // ---- What the pages share
 
-bool SkillPage::findKeys(int firstTag, int count) {
+void SkillPage::findKeys(int firstTag, int count) {
     for (int i = 0; i < count; ++i) {
-        if (!need(keys_[size_t(i)], firstTag + i)) return false;
+        findOrMake(keys_[size_t(i)], firstTag + i);
         keys_[size_t(i)]->setUseInBattle(false);
         keys_[size_t(i)]->setListener(this, &SkillPage::onSkillKeyClicked,
                                       &SkillPage::onSkillKeyDoubleClicked);
     }
-    return true;
 }
 
 unsigned SkillPage::indexOf(const engine::Node* key) const {
@@ -51,7 +50,8 @@ QXSkillSubject* SkillPage::ownSkills() const {
 // ---- Keys
 
 bool ActiveSkillsLayer::initAfterCreate() {
-    return findKeys(kFirstShortcutTag);
+    findKeys(kFirstShortcutTag);
+    return true;
 }
 
 void ActiveSkillsLayer::updateSkillShortcutKey(const stl::shared_ptr<HeroParts>& hero) {
@@ -99,7 +99,8 @@ void ActiveSkillsLayer::onSkillKeyDoubleClicked(engine::Node* key) {
 // ---- Slots
 
 bool PassiveSkillsLayer::initAfterCreate() {
-    return findKeys(kFirstPassiveTag);
+    findKeys(kFirstPassiveTag);
+    return true;
 }
 
 void PassiveSkillsLayer::SetMaster(const stl::shared_ptr<HeroParts>& hero) {

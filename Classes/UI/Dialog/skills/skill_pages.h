@@ -24,7 +24,7 @@ public:
 protected:
     static constexpr int kKeys = 5;
 
-    bool findKeys(int firstTag, int count = kKeys);
+    void findKeys(int firstTag, int count = kKeys);
     unsigned indexOf(const engine::Node* key) const;
     QXSkillSubject* ownSkills() const;  // null while the dialog shows another player
 

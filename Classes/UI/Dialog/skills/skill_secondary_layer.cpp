@@ -142,7 +142,7 @@ void SecondarySkillsOptionLayer::updateChooseFrame(const SkillIconCtl* chosen) {
 bool FamousSkillsLayer::initAfterCreate() {
     constexpr int kHelpers = 2;
     hero_ = leadHero();
-    if (!findKeys(kFirstHelperTag, kHelpers)) return false;
+    findKeys(kFirstHelperTag, kHelpers);
     updateKeys();
     return true;
 }
