@@ -6,7 +6,6 @@
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/game/rows/AwardItemsUnit.h"
-#include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/att/activity_tables.h"
@@ -71,7 +70,6 @@ const CallbackTable<CLevelUpInfoLayer> CLevelUpInfoLayer::callbacks = {
 };
 
 bool CLevelUpInfoLayer::initAfterCreate() {
-    Node* giftPlace = nullptr;
     if (!need(panel_, kPanelTag) || !need(skill_, kSkillTag) || !need(gift_, kGiftTag) ||
         !need(upperParts_[0], kTitleTag) || !need(upperParts_[1], kFiguresTag)) {
         return false;
@@ -79,13 +77,11 @@ bool CLevelUpInfoLayer::initAfterCreate() {
     findOrMake(upperParts_[2], kCornerTag);
     findOrMake(levelsToGo_, kLevelsToGoTag);
     findOrMake(giftWords_, kGiftWordsTag);
-    findOrMake(giftPlace, kGiftItemsTag);
+    findOrMake(giftItems_, kGiftItemsTag);
     giftHeight_ = gift_->getContentSize().height;
     lowerHeight_ = skill_->getContentSize().height + giftHeight_;
     skillPlace_ = skill_->getPosition();
     wordsPlace_ = giftWords_->getPosition();
-    giftItems_ = UIXMLMgr::createNodeFromCommonCtlName<AwardItemsUnit>("level_up_gift");
-    if (giftItems_) giftPlace->addChild(giftItems_);
 
     if (const auto hero = leadHero()) {
         heroChanged_ = hero->singleValueEvent.subscribe([this](SingleValueClassify kind, int taken, int) {
@@ -147,13 +143,10 @@ void CLevelUpInfoLayer::showNextGift(int level) {
     }
     giftWords_->setPosition(wordsPlace_ + Point{before, 0});
 
-    if (!giftItems_) return;
-    giftItems_->initData(*next, this);
-    if (auto* grid = giftItems_->find<CommonGrid>(AwardItemsUnit::kGridTag)) {
-        grid->placeUnits(true);
-        const float spare = giftItems_->getContentSize().width - grid->getContentSize().width;
-        grid->setPosition({spare / 2, grid->getPosition().y});
-    }
+    AwardItemsUnit::fill(*giftItems_, *next, this);
+    giftItems_->placeUnits(true);
+    const float spare = giftItems_->getParent()->getContentSize().width - giftItems_->getContentSize().width;
+    giftItems_->setPosition({spare / 2, giftItems_->getPosition().y});
 }
 
 // It may still be on its way.

@@ -8,7 +8,7 @@
 
 namespace Tarnhold {
 
-class AwardItemsUnit;
+class CommonGrid;
 class HeroParts;
 
 class CLevelUpInfoLayer : public CommonFullScreenFuncLayer {
@@ -34,7 +34,7 @@ private:
     engine::Node *panel_ = nullptr, *skill_ = nullptr, *gift_ = nullptr;
     std::array<engine::Node*, 3> upperParts_{};  // above the skill: they move down when there is none
     engine::Node *levelsToGo_ = nullptr, *giftWords_ = nullptr;
-    AwardItemsUnit* giftItems_ = nullptr;
+    CommonGrid* giftItems_ = nullptr;
     float giftHeight_ = 0;
     float lowerHeight_ = 0;  // of the skill and the gift, as far as they are shown
     engine::Point skillPlace_;

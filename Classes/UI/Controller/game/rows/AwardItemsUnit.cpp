@@ -34,18 +34,20 @@ ItemIconCtlWithCount* makeCell(const ItemAttribute& item, unsigned count, engine
 }  // namespace
 
 void AwardItemsUnit::initData(const LevelGiftAtt& gift, engine::Node* descParent) {
-    auto* grid = find<CommonGrid>(kGridTag);
-    if (!grid) return;
-    grid->clear();
+    if (auto* grid = find<CommonGrid>(kGridTag)) fill(*grid, gift, descParent);
+}
+
+void AwardItemsUnit::fill(CommonGrid& grid, const LevelGiftAtt& gift, engine::Node* descParent) {
+    grid.clear();
     auto* box = effectorOf<Item_Drop_Effector>(ItemRef(gift.item).record);
     if (!box) return;
     for (const ItemCountDroprate& entry : box->drop.items) {
         const ItemAttribute* item = ItemRef(entry.item).record;
         auto* cell = item ? makeCell(*item, entry.count, descParent) : nullptr;
-        const int index = grid->getUnitCount();
-        if (cell) grid->addUnit(cell, index, index, false);
+        const int index = grid.getUnitCount();
+        if (cell) grid.addUnit(cell, index, index, false);
     }
-    grid->placeUnits(false);
+    grid.placeUnits(false);
 }
 
 ValueIconShow AwardItemsUnit::transItemAddClassifyToIconClassify(int added) {

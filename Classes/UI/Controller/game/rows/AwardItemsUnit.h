@@ -7,14 +7,16 @@
 namespace Tarnhold {
 
 class AchievementAttribute;
+class CommonGrid;
 struct LevelGiftAtt;
 
 class AwardItemsUnit : public CommonNode {
 public:
     enum Tag { kGridTag = 300 };
 
-    // Fills the grid with what the gift holds. Descriptions open under `descParent`.
+    // Both fill a grid with what the gift holds. Descriptions open under `descParent`.
     virtual void initData(const LevelGiftAtt& gift, engine::Node* descParent);
+    static void fill(CommonGrid& grid, const LevelGiftAtt& gift, engine::Node* descParent);
 
     // The icon for what an item adds: a currency, stamina, or none.
     static ValueIconShow transItemAddClassifyToIconClassify(int added);
