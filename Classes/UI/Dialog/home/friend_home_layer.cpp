@@ -45,7 +45,7 @@ void CFriendHomeLayer::setVisible(bool visible) {
     events_.clear();
     if (!visible) return;
     listen();
-    if (yard_ && owner_.IsEmpty()) WaitingNote::awaitAnswers(*this, yard_);
+    if (yard_ != this && owner_.IsEmpty()) WaitingNote::awaitAnswers(*this, yard_);
 }
 
 void CFriendHomeLayer::listen() {
