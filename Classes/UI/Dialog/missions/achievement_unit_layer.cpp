@@ -110,7 +110,7 @@ void AchievementPreviewUnit::showGoal(const XString& goal, int percent) {
     tintPart(this, kGoalTag, claimable_ ? kReached : kAhead);
     if (auto* bar = find<CProgressTimer>(kBarTag)) {
         bar->setPercentage(float(percent));
-        bar->getParent()->setVisible(goal.IsEmpty());
+        bar->setVisible(goal.IsEmpty());
     }
     setPartText(this, kPercentTag, numberText(percent) + "%");
 }
