@@ -70,7 +70,7 @@ void PetGobbleUpCtl::setBindUnit(const PetGobbleUpUnit* food) {
 
 void PetGobbleUpCtl::setLocked(bool chosen) {
     constexpr int kMarkTag = 4;
-    showPart(this, kMarkTag, chosen);
+    frameAsChosen(*this, kMarkTag, chosen);
 }
 
 }  // namespace Tarnhold
