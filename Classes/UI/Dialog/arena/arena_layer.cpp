@@ -51,7 +51,8 @@ constexpr unsigned kChooseStep = 600, kChallengeStep = 601;  // of the guide
 }  // namespace
 
 bool AthleticsLayer::initAfterCreate() {
-    if (!need(rivals_, kRivalsTag) || !need(actions_, kActionsTag)) return false;
+    findOrMake(rivals_, kRivalsTag);
+    findOrMake(actions_, kActionsTag);
     for (int i = 0; i < kCards; ++i) {
         auto* card = UIXMLMgr::createLayerWithXmlByPath<AthleticsUnit>(AthleticsUnit::kLayout);
         if (!card) continue;

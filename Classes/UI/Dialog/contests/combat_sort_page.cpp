@@ -11,7 +11,9 @@ namespace Tarnhold {
 
 bool CombatSortPage::initAfterCreate() {
     constexpr int kScrollTag = 32001, kRowsTag = 32003;
-    return need(scroll_, kScrollTag) && need(rows_, kRowsTag);
+    findOrMake(scroll_, kScrollTag);
+    findOrMake(rows_, kRowsTag);
+    return true;
 }
 
 void CombatSortPage::belongTo(engine::Node& dialog, TopListBtn* playerButtons) {

@@ -30,7 +30,9 @@ const CallbackTable<CPKActivityLayer> CPKActivityLayer::callbacks = {
 };
 
 bool CPKActivityLayer::initAfterCreate() {
-    return need(progress_, kProgressTag) && need(reward_, kRewardTag);
+    findOrMake(progress_, kProgressTag);
+    findOrMake(reward_, kRewardTag);
+    return true;
 }
 
 void CPKActivityLayer::setVisible(bool visible) {

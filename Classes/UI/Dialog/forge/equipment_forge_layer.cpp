@@ -53,7 +53,8 @@ const CallbackTable<CEquipmentForgeLayer> CEquipmentForgeLayer::callbacks = {
 };
 
 bool CEquipmentForgeLayer::initAfterCreate() {
-    if (!leadUnit() || !need(tabs_, ForgeTag::kTabs) || !need(grid_, ForgeTag::kGrid)) return false;
+    if (!leadUnit() || !need(tabs_, ForgeTag::kTabs)) return false;
+    findOrMake(grid_, ForgeTag::kGrid);
     tabs_->setDelegate(this);
     buildCells();
     glowAsBefore();

@@ -34,9 +34,11 @@ const CallbackTable<CEquipmentGemLayer> CEquipmentGemLayer::callbacks = {
 };
 
 bool CEquipmentGemLayer::initAfterCreate() {
-    if (!need(bag_, GemTag::kBag) || !need(sockets_, GemTag::kSockets) || !need(source_, GemTag::kSource) ||
-        !need(result_, GemTag::kResult) || !need(progress_, GemTag::kProgress))
-        return false;
+    findOrMake(bag_, GemTag::kBag);
+    findOrMake(sockets_, GemTag::kSockets);
+    findOrMake(source_, GemTag::kSource);
+    findOrMake(result_, GemTag::kResult);
+    findOrMake(progress_, GemTag::kProgress);
     const auto hero = leadHero();
     gems_ = hero ? hero->unit().wallets[size_t(WalletClassify::Gems)] : nullptr;
     if (!gems_) return false;

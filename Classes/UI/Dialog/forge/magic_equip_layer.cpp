@@ -51,10 +51,13 @@ const CallbackTable<CMagicEquipLayer> CMagicEquipLayer::callbacks = {
 
 bool CMagicEquipLayer::initAfterCreate() {
     const auto hero = leadUnit();
-    if (!hero || !need(companions_, MagicTag::kCompanions) || !need(slots_, MagicTag::kSlots) ||
-        !need(bagCells_, MagicTag::kBag) || !need(tabs_, MagicTag::kTabs) ||
-        !need(starPage_, MagicTag::kStarPage) || !need(stagePage_, MagicTag::kStagePage))
-        return false;
+    if (!hero) return false;
+    findOrMake(companions_, MagicTag::kCompanions);
+    findOrMake(slots_, MagicTag::kSlots);
+    findOrMake(bagCells_, MagicTag::kBag);
+    findOrMake(tabs_, MagicTag::kTabs);
+    findOrMake(starPage_, MagicTag::kStarPage);
+    findOrMake(stagePage_, MagicTag::kStagePage);
     buildSlots();
     bag_ = hero->wallets[size_t(WalletClassify::MagicEquipment)];
     initBag();

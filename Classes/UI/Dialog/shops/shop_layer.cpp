@@ -36,7 +36,9 @@ CShopLayer::~CShopLayer() = default;
 
 bool CShopLayer::initAfterCreate() {
     if (const auto hero = leadHero()) sold_ = hero->unit().wallets[size_t(WalletClassify::BuyBack)];
-    return need(list_, kListTag) && need(tabs_, kTabsTag);
+    findOrMake(list_, kListTag);
+    findOrMake(tabs_, kTabsTag);
+    return true;
 }
 
 void CShopLayer::setVisible(bool visible) {

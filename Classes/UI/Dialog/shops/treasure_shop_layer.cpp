@@ -45,7 +45,8 @@ CTreasureShopLayer::CTreasureShopLayer() = default;
 CTreasureShopLayer::~CTreasureShopLayer() = default;
 
 bool CTreasureShopLayer::initAfterCreate() {
-    if (!need(list_, kListTag) || !need(countdown_, kCountdownTag)) return false;
+    findOrMake(list_, kListTag);
+    findOrMake(countdown_, kCountdownTag);
     countdown_->setListener(this, &CTreasureShopLayer::onTimerEnd);
     if (const auto hero = leadHero()) {
         offers_ = hero->unit().wallets[size_t(WalletClassify::TreasureShop)];

@@ -66,7 +66,8 @@ const CallbackTable<CTimePrisionLayer> CTimePrisionLayer::callbacks = {
 };
 
 bool CTimePrisionLayer::initAfterCreate() {
-    if (!need(attack_, kAttackTag) || !need(reset_, kResetTag)) return false;
+    findOrMake(attack_, kAttackTag);
+    findOrMake(reset_, kResetTag);
     findSlots();
     const auto prison = leadSubject(&HeroParts::timePrisionSubject);
     reset_->setEnabled(prison && !prison->resetUsed);

@@ -23,7 +23,8 @@ const CallbackTable<TimePrisonTenGuanLayer> TimePrisonTenGuanLayer::callbacks = 
 };
 
 bool TimePrisonTenGuanLayer::initAfterCreate() {
-    return need(boxes_, kBoxesTag);
+    findOrMake(boxes_, kBoxesTag);
+    return true;
 }
 
 void TimePrisonTenGuanLayer::ShowDialog(unsigned lastFloor, int boxGold) {

@@ -36,7 +36,7 @@ void showClimber(const engine::Node* row, const XString& name, const XString& po
 }  // namespace
 
 bool CTimePrisionTopListLayer::initAfterCreate() {
-    if (!need(rows_, kRowsTag)) return false;
+    findOrMake(rows_, kRowsTag);
     addRows();
     answer_ =
         screens<RankingScreens>().timePrison.subscribe([this](const NetPacket_TimePrisionTopList& list) {
