@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/forge/equipment_advanced_layer.h"
 #include "Classes/UI/Dialog/forge/equipment_gem_layer.h"
 #include "Classes/UI/Dialog/forge/forge_tags.h"
+#include "Classes/UI/Dialog/forge/gem_tags.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/common/screen_events.h"
@@ -92,8 +93,7 @@ void CEquipmentForgeLayer::setVisible(bool visible) {
         });
     }
     screens<MainButtonScreens>().glow(OpenMainBtn_Forge, false);
-    for (const MoneyClassify kind : {Money_Copper, Money_Gold})
-        OnMoneyChanged(kind, hero->GetCurrency(kind), 0);
+    showPurses();
     updateEquipmentGrid();
 }
 
@@ -150,6 +150,7 @@ void CEquipmentForgeLayer::btnGoToAdvanced(engine::Object*) {
 
 void CEquipmentForgeLayer::showGems(Tab tab) {
     if (!buildPage(gems_)) return;
+    showPurses();
     gems_->ShowCompose(tab == kComposeTab, slot_);
     showPage(gems_);
 }
@@ -241,9 +242,17 @@ void CEquipmentForgeLayer::showShortage(int64_t copper, int64_t gold) {
     }
 }
 
+void CEquipmentForgeLayer::showPurses() {
+    for (const MoneyClassify kind : {Money_Copper, Money_Gold})
+        OnMoneyChanged(kind, leadUnit()->GetCurrency(kind), 0);
+}
+
 void CEquipmentForgeLayer::OnMoneyChanged(MoneyClassify kind, int value, int change) {
     if (kind != Money_Copper && kind != Money_Gold) return;
-    if (IconValueCtl* purse = purseOf(kind)) purse->showPurse(value, change);
+    const int onGemPage = kind == Money_Copper ? GemTag::kCopper : GemTag::kGold;
+    for (IconValueCtl* purse : {purseOf(kind), find<IconValueCtl>(onGemPage)}) {
+        if (purse) purse->showPurse(value, change);
+    }
     updateEquipmentData();
     if (advance_ && advance_->isVisible()) advance_->setChoosedEquipId(slot_);
 }

@@ -49,6 +49,7 @@ private:
     void btnForgeFiveCallback(engine::Object*);
     void btnOpen(engine::Object*);
     IconValueCtl* purseOf(MoneyClassify kind) const;
+    void showPurses();
     void OnMoneyChanged(MoneyClassify kind, int value, int change);
     void OnWalletChanged(WalletEvent event, int slot);
 

@@ -60,7 +60,8 @@ void CEquipmentForgeLayer::showPresent(const QXGoods* piece) {
     const int stat = piece ? piece->record->getValidValueIndex() : 0;
     sockets_ = piece ? piece->record->gemSockets : 0;
     setPartText(this, ForgeTag::kName, piece ? piece->record->Name : XString());
-    setPartText(this, ForgeTag::kLevel, piece ? numberText(piece->get_ForgeLev()) : XString());
+    for (const int tag : {ForgeTag::kLevel, ForgeTag::kLevelToo})
+        setPartText(this, tag, piece ? numberText(piece->get_ForgeLev()) : XString());
     setPartText(this, ForgeTag::kStat, piece ? statTitle(stat) : XString(translate("装备属性")));
     setPartText(this, ForgeTag::kValue, stat ? statAmountText(piece->getValue()) : XString());
     if (!piece || piece->record->slot != 1 || !standsStill_ || getChooseIndex() != kForgeTab) return;

@@ -10,6 +10,7 @@ enum {
     kLevelNeeded = 2018,
     kName = 2022,
     kValue = 2041,
+    kLevelToo = 2332,
     kGrid = 16002,
     kIcon = 16003,
     kStat = 16004,

@@ -17,6 +17,8 @@ enum {
     kSource = 17021,
     kResult = 17023,
     kComposeButton = 17024,
+    kGold = 17026,
+    kCopper = 17027,
     kStock = 17028,
     kCopperPrice = 116013,
     kGoldPrice = 116014,
