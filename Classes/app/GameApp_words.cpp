@@ -27,9 +27,13 @@ void GameApp::tell(const char* text, const char* caption, const char* button) {
     if (box && button) box->setBtnText(MessageLayer::kButton1, button);
 }
 
+// Should that scene make way for another, for the town after the login, the next one tells him again.
 void GameApp::tellNextFrame(const XString& text) {
-    engine::scheduler().runFreeAction(engine::Node::create(),
-                                      callAfter(0.01f, [this, text] { tell(text, nullptr, nullptr); }));
+    const auto tellHim = [this, text] {
+        MessageLayer* box = MessageLayer::create(text);
+        if (box) box->setMissedCallback([this, text] { tellNextFrame(text); });
+    };
+    engine::scheduler().runFreeAction(engine::Node::create(), callAfter(0.01f, tellHim));
 }
 
 // What a model asks about discards or spends something: neither answer is the main one.

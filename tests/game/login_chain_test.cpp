@@ -113,7 +113,9 @@ TEST_F(LoginChainTest, FailuresComeInABoxAndSomeForgetTheAccount) {
 TEST_F(LoginChainTest, WhoIsSentBackToLoginReadsThereWhy) {
     server.push(NetPacket_IntString(9, kFailure | 16, "请重新登录"));
     ASSERT_TRUE(playUntil([] { return running<LoginScene>() && find<MessageLayer>(); }));
-    EXPECT_NE(textsIn(find<MessageLayer>()).find("请重新登录"), std::string::npos);
+    app().SwitchTo_LoginScene(false);
+    frame(0.1f, 3);
+    EXPECT_NE(textsIn(find<MessageLayer>()).find("请重新登录"), std::string::npos) << "he hadn't answered";
 }
 
 TEST_F(LoginChainTest, AsksForWalletAfterWallet) {

@@ -160,6 +160,11 @@ MessageLayer* MessageLayer::setMessageCallback(const Answer& answer) {
     return this;
 }
 
+MessageLayer* MessageLayer::setMissedCallback(const Tovic::Delegate<void()>& missed) {
+    missed_ = missed;
+    return this;
+}
+
 void MessageLayer::setDefaultCallback(unsigned button) {
     defaultAnswer_ = button;
     if (auto* item = find<MenuItem>(tagOfButton(button)))
@@ -175,6 +180,7 @@ void MessageLayer::defaultCallback(Object* button) {
 // Whoever is told may close the box himself, or leave its scene.
 void MessageLayer::onCloseMessageBox(unsigned answer) {
     const Held<MessageLayer> alive = this;
+    missed_ = nullptr;
     if (const Answer told = std::exchange(answer_, nullptr)) told(answer);
     if (answer & kDontAskAgain) game().saveProfile();  // what was told has noted it there
     callbackVisibleFalse();
@@ -183,6 +189,7 @@ void MessageLayer::onCloseMessageBox(unsigned answer) {
 // The scene has gone before the player answered. It may be the very target that the box keeps alive.
 void MessageLayer::cleanup() {
     answer_ = nullptr;
+    if (const auto missed = std::exchange(missed_, nullptr)) missed();
 }
 
 // ---- the countdown

@@ -52,6 +52,8 @@ public:
                              const char* countdownWord = nullptr);
     // The same for the second button, whose text stays.
     MessageLayer* setDelay(float seconds, const char* word);
+    // Called when the scene goes, with the box on it, before the player has answered.
+    MessageLayer* setMissedCallback(const Tovic::Delegate<void()>& missed);
     // Whoever asks says which answer is the main one; else it is the first. With 0 none is: what quits or
     // discards never looks like the way to go.
     MessageLayer* setMainButton(unsigned button);
@@ -87,6 +89,7 @@ private:
     bool isOnTickBox(const engine::Touch* touch) const;
 
     Answer answer_;
+    Tovic::Delegate<void()> missed_;
     unsigned defaultAnswer_ = kButton2;
     engine::Menu* menu_ = nullptr;
     enum class Grip { nothing, menu, tickBox } grips_[2] = {};  // by finger
