@@ -38,6 +38,7 @@ void ProcessPacket_ListServer(TcpClient*, NetPacket_ListGameServer& packet) {
         }
     }
     app.updateServerList(packet.defaultIndex);
+    if (app.serverList.empty()) tellAndReturnToLogin("未获得有效的服务器列表", 3);
 }
 
 // Only the protocol must agree; the client version that the server wants is merely shown.

@@ -203,6 +203,7 @@ TEST_F(Login, AListWithoutAServerForThisPlatformIsNotAskedForAgain) {
     showLogin();
     ASSERT_TRUE(runUntil(
         [this] { return !app().svrlistClient.endsWithPeer || server.count(kAskForServers.id) > 1; }));
+    EXPECT_TRUE(play("expect \"未获得有效的服务器列表\" 2"));
     EXPECT_EQ(server.count(kAskForServers.id), 1);
 }
 
