@@ -97,6 +97,8 @@ protected:
         const std::string before = picture();
         EXPECT_GT(std::set(before.begin(), before.end()).size(), 100u) << "there is something to see";
         call(kRenderer, "Pause", "()V");
+        call(kRenderer, "Init", "(II)V", kHeight, kWidth);
+        EXPECT_FALSE(picture() == before) << "the surface has another size";
         ASSERT_NO_FATAL_FAILURE(makeSurface());
         call(kRenderer, "Resume", "()V");
         EXPECT_TRUE(picture() == before);
