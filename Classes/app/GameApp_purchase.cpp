@@ -29,12 +29,17 @@ void addStoreProduct(std::vector<IAPSaleAttribute>& goods, const char* json) {
         if (JsonBase* member = product->FindObject(name)) member->GetValue(value);
         return value;
     };
-    IAPSaleAttribute& row = goods.emplace_back();
+    IAPSaleAttribute row;
     row.icon = "ui/image/function/iap/gold.png";
     row.title = text("title");
     row.description = text("description");
     row.price = text("price");
     row.productId = text("productId");
+    // The store lists everything anew each time.
+    std::erase_if(goods, [&](const IAPSaleAttribute& known) {
+        return !row.productId.IsEmpty() && known.productId == row.productId;
+    });
+    goods.push_back(row);
 }
 
 // Gold comes first, by the amount that its id names; the rest follows by title.

@@ -61,6 +61,7 @@ TEST_F(Purchase, TheStoresProductsOpenTheShopWithGoldFirst) {
              R"({"title": )",
              R"(["no object"])",
              R"({"title": "Cloak"})",
+             R"({"title": "Sword", "productId": "sword"})",
              R"({"title": "Some", "productId": "quarrymoor.gold7", "price": "$1", "description": "Seven"})",
          }) {
         app().IAB_ListInventory(product);
