@@ -80,7 +80,10 @@ NATIVE(void, Init)(JNIEnv*, jclass, jint width, jint height) {
     const engine::Size surface{float(width), float(height)};
     if (isRunning) {
         if (surface != engine::view().getFrameSize()) engine::view().resize(surface);
-        return engine::reloadGraphics();
+        engine::reloadGraphics();
+        engine::runPostedCalls();  // the player may have left the game while no frames were asked for
+        if (!director().isEndRequested()) return;
+        endGame();
     }
     forgetLastGame();
     beginChanceAnew();

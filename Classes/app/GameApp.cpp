@@ -155,6 +155,7 @@ void GameApp::onEnterForeground() {
 }
 
 void GameApp::DelayEndGame(int seconds) {
+    if (seconds <= 0) return engine::director().requestEnd();
     if (engine::Scene* scene = engine::director().getRunningScene()) {
         scene->runAction(callAfter(float(seconds), [] { engine::director().requestEnd(); }));
     }
