@@ -287,6 +287,9 @@ TEST_F(UpdateJobs, TheFirstRunIsOverOnlyWhenAllAssetsAreCopied) {
     EXPECT_EQ(read("AndroidManifest_10006.xml") + read("blocked"), "manifestlate");
     EXPECT_EQ(percent, 100);
     EXPECT_FALSE(worker->isFirstRun());
+    writePack(root / "game.apk", {{"AndroidManifest.xml", "manifest 2"}});
+    EXPECT_TRUE(worker->isFirstRun()) << "a newer package of this version";
+    writePack(root / "game.apk", package);
     fs::remove(root / "home/qm_client_pak2_file.xml");
     EXPECT_TRUE(worker->isFirstRun());
 }

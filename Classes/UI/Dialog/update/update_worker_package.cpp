@@ -24,6 +24,7 @@ namespace Tarnhold {
 namespace {
 
 constexpr std::string_view kAssets = "assets/";
+constexpr char kManifest[] = "AndroidManifest.xml";
 constexpr int kPackageAttempts = 8;
 constexpr int kBlocksPerPercent = 1678;  // so that the bar creeps on during a large file
 
@@ -47,6 +48,21 @@ void removeOldPatch(const XString& folder, const XString& asset) {
     if (fresh != patched && !fs::equivalent(fresh, patched, error)) fs::remove(patched, error);
 }
 
+// The installed package may be a newer one of the same version. Its manifest tells, of which this is a copy.
+bool isOfOtherPackage(const XString& copy) {
+    engine::ZipArchive zip;
+    const XString package = engine::getPackageFile();
+    if (package.IsEmpty() || !zip.open(package)) return false;
+    const auto manifest = std::ranges::find(zip.entries(), kManifest, &engine::ZipArchive::Entry::name);
+    if (manifest == zip.entries().end()) return false;
+    std::ifstream copied(copy.c_str(), std::ios::binary);
+    char block[4096];
+    const auto isCopied = [&](std::string_view piece) {
+        return std::ranges::all_of(piece, [&](char byte) { return copied.get() == uint8_t(byte); });
+    };
+    return !zip.read(*manifest, block, isCopied) || copied.get() != EOF;
+}
+
 }  // namespace
 
 XString UpdateWorker::firstRunMarker() const {
@@ -56,7 +72,8 @@ XString UpdateWorker::firstRunMarker() const {
 }
 
 bool UpdateWorker::isFirstRun() const {
-    return access(firstRunMarker(), F_OK) != 0 || access(packList_, F_OK) != 0;
+    return access(firstRunMarker(), F_OK) != 0 || access(packList_, F_OK) != 0 ||
+           isOfOtherPackage(firstRunMarker());
 }
 
 // The game can do without the copy, as on a desktop, where there is no package. But what an older version has
@@ -154,7 +171,7 @@ bool UpdateWorker::_cacheApk(const XString& package) {
         if (stop_) return false;
         report();
         ++done;
-        if (entry.name == "AndroidManifest.xml") manifest = &entry;
+        if (entry.name == kManifest) manifest = &entry;
         if (!isAsset(entry)) continue;
         const XString asset = entry.name.Mid(int(kAssets.size())), name = withSoundHidden(asset);
         const UnzipResult result = unzipEntryAs(zip, entry, downloads_ + name, onBlock);
