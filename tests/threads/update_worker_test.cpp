@@ -306,6 +306,8 @@ TEST_F(UpdateJobs, PatchesStayOnTopOfAPackageWithoutPacks) {
     begin("");
     EXPECT_FALSE(worker->isFirstRun());
     EXPECT_EQ(read("a"), "patched");
+    cache(package);
+    EXPECT_EQ(apply({{"a", "patched"}}), W::CheckAgain) << "the package lies on top of it";
 }
 
 // Without a package, as on a desktop.

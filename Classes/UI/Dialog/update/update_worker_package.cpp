@@ -155,6 +155,7 @@ bool UpdateWorker::_cacheApk(const XString& package) {
         return false;
     }
 
+    remove(downloads_ + "version.xml");  // patches lie below the package now: those that it lacks come again
     const XString text = translate("正在为第一次运行做准备");
     const engine::ZipArchive::Entry* manifest = nullptr;
     int done = 0, blocks = 0;
