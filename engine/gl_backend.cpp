@@ -130,12 +130,20 @@ GlBackend::~GlBackend() {
     for (GLuint program : programs_) {
         glDeleteProgram(program);
     }
+    freeMemory();
+}
+
+void GlBackend::freeMemory() {
     glDeleteBuffers(1, &vertexBuffer_);
     glDeleteBuffers(1, &indexBuffer_);
     glDeleteTextures(GLsizei(pages_.size()), pages_.data());
+    for (const Picture& picture : pictures_)
+        glDeleteTextures(1, &picture.texture);
 }
 
+// Perhaps only the surface is new. A new context doesn't know the old names, and lets them be.
 void GlBackend::contextLost() {
+    freeMemory();
     for (int i = 0; i < kShaders; ++i) {
         programs_[i] = makeProgram(kFragmentColour[i]);
     }

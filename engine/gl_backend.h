@@ -45,6 +45,7 @@ private:
 
     Picture placeOnPage(const Image& image);
     void openPage();
+    void freeMemory();
     uint32_t makeTexture(int width, int height, const uint8_t* pixels);
     void write(uint32_t texture, int x, int y, const Image& part);
     void gatherCalls(const BatchList& list);

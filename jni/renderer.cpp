@@ -73,18 +73,19 @@ NATIVE(void, SetDeviceState)(JNIEnv*, jclass, jint battery, jint network) {
     engine::deviceNews().network = network;
 }
 
-// For every new context. A later one knows nothing of the pictures in the one that was lost, and its surface
-// may have another size. After the game's end it begins anew.
+// For every new context and every new size of the surface. A later context knows nothing of the pictures in
+// the one that was lost. After the game's end it begins anew.
 NATIVE(void, Init)(JNIEnv*, jclass, jint width, jint height) {
-    if (width <= 0 || height <= 0) return logLine("Init(%d, %d): no surface to draw on", width, height);
     const engine::Size surface{float(width), float(height)};
+    const bool hasRoom = width > 0 && height > 0;
     if (isRunning) {
-        if (surface != engine::view().getFrameSize()) engine::view().resize(surface);
+        if (hasRoom && surface != engine::view().getFrameSize()) engine::view().resize(surface);
         engine::reloadGraphics();
         engine::runPostedCalls();  // the player may have left the game while no frames were asked for
         if (!director().isEndRequested()) return;
         endGame();
     }
+    if (!hasRoom) return logLine("Init(%d, %d): no surface to draw on", width, height);
     forgetLastGame();
     beginChanceAnew();
     SDL_SetMainReady();  // or there is no sound: the main function is Java's
