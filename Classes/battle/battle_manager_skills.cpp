@@ -4,7 +4,7 @@
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/action_shape.h"
-#include "Classes/unit/qx_battleunit.h"
+#include "Classes/unit/qx_battlenpc.h"
 
 namespace Tarnhold {
 
@@ -90,12 +90,16 @@ bool BattleManager::OnServerCastSkill(unsigned skillId) {
     return true;
 }
 
-// Where he is played he could cast it: the line may bring it before the blow that came first is over here.
+// Where he is played he could cast it: the line may bring it before the blow that came first is over here,
+// and the server may have named no more than the skills on his keys.
 int BattleManager::OnPlayerCastSkill(unsigned skillId, engine::Point at, bool faceLeft) {
     if (!owner_) return Cast_Refused;
     owner_->set_Location(at, true, false);
     if (ActionShape* figure = owner_->GetActionShape()) figure->SetFaceLeftOrRight(faceLeft);
-    const auto skill = owner_->GetSkillUnit(skillId);
+    auto skill = owner_->GetSkillUnit(skillId);
+    auto* player = dynamic_cast<QXBattleNpc*>(owner_);
+    if (!skill && player && player->AddSkill(SkillSet::kKeyCount, skillId, 0))
+        skill = owner_->GetSkillUnit(skillId);
     if (skill && !owner_->IsDead()) {
         setFree();
         skill->cooldown = -1;
