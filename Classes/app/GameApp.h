@@ -3,6 +3,7 @@
 #pragma once
 
 #include <array>
+#include <functional>
 #include <future>
 #include <mutex>
 #include <semaphore>
@@ -201,6 +202,7 @@ public:
     void SwitchTo_CreateAccountScene();
     void SwitchTo_InputUserScene() {}  // accounts are typed into the platform's dialogs
     void SwitchTo_GameMainScene(const NetPacket_EnterScene& message, bool withLoading) override;
+    void enterAwaitedTown();  // without waiting for its files any longer; nothing when none is on its way
     // Covers the screen until the files that are on their way have loaded. The last word counts: it takes the
     // place of any switch that still waits.
     using LoadingDone = Tovic::Delegate<bool(int& done, int& total)>;
@@ -293,6 +295,7 @@ private:
     void stopReadingFiles();
 
     std::future<void> dataLoader_;
+    std::function<void()> awaitedTown_;
 };
 
 inline GameApp& gameApp() {

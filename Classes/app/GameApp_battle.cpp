@@ -153,10 +153,12 @@ void showBattle(CBattleScene& battle) {
 }
 
 // A battle with a scene of its own, for which the town makes room in memory. After a lost line the server
-// sends the hero also into the one in which he is.
+// sends the hero also into the one in which he is. A town that still loads is entered first: he returns
+// there.
 bool enterNewBattle(GameApp& app, const auto& message, auto prepare) {
     const auto present = app.get_Battle();
     if (present && message.instance != 0 && message.instance == present->instanceId) return false;
+    app.enterAwaitedTown();
     auto setUp = [&] {
         if (app.mainScene) app.mainScene->ClearScene();
         app.PurgeCachedData();

@@ -90,6 +90,7 @@ void GameApp::SwitchTo_LoginScene(bool connectServerList) {
     UninstallPingServerScheduler();  // nobody hears of a quiet close
     loginProgress().end();
     LoadingLayer::s_SetLoading(nullptr);  // the town or battle that it waits for must not come any more
+    awaitedTown_ = nullptr;
     dropLeadHero();
     forgetServer(*this);
     mainScene = nullptr;
@@ -136,12 +137,14 @@ void GameApp::SwitchTo_GameMainScene(const NetPacket_EnterScene& message, bool w
         EndBattle();  // it is over for the server, even if its end was lost with the line
         Scene::PrepareLoadScene("scene/" + message.scene);
         if (!mainScene) readHudsAhead();
-        return afterLoading([this, message](int&, int&) {
-            SwitchTo_GameMainScene(message, false);
+        awaitedTown_ = [this, message] { SwitchTo_GameMainScene(message, false); };
+        return afterLoading([this](int&, int&) {
+            enterAwaitedTown();
             return true;
         });
     }
 
+    awaitedTown_ = nullptr;
     roleCreationScene = nullptr;
     if (mainScene && mainScene->isOfFormerHero) {  // its dialogs would hear nothing of the new one
         mainScene = nullptr;
@@ -165,6 +168,10 @@ void GameApp::SwitchTo_GameMainScene(const NetPacket_EnterScene& message, bool w
     pointCamera(*mainScene->mapScene, leadHero.get(), message);
     netSend(kAskForUnits(0));
     mainScene->CoverUntilComplete();
+}
+
+void GameApp::enterAwaitedTown() {
+    if (const auto enter = std::exchange(awaitedTown_, nullptr)) enter();
 }
 
 void GameApp::afterLoading(const LoadingDone& done) {

@@ -111,15 +111,17 @@ TEST_P(SentOn, HeComesToAnotherTown) {
 
 INSTANTIATE_TEST_SUITE_P(FramesLater, SentOn, testing::Values(0, 1));
 
-TEST_F(BattleSwitch, ABatchMayEndOneAndBeginTheNext) {
+TEST_F(BattleSwitch, ABatchMayEndOneAndBeginTheNextElsewhere) {
     enter(stageMessage());
     engine::Weak<CBattleScene> first = app().battleScene;
-    server.pushBytes(packBatch(join({leaveMessage().frame(), stageMessage().frame()})));
+    server.pushBytes(
+        packBatch(join({leaveMessage().frame(), townMessage("east.xml").frame(), stageMessage().frame()})));
     ASSERT_TRUE(settle());
     comeToRest();
     EXPECT_FALSE(first);
     ASSERT_TRUE(running<CBattleScene>() && app().mainScene);
     leave();
+    EXPECT_STREQ(app().mainScene->getMapName(), "east.xml");
 }
 
 TEST_F(BattleSwitch, ABatchMayEndOneAndLeadToATownThatNeedsAPack) {
@@ -304,6 +306,7 @@ TEST_F(BattleWithoutTown, EndsWhenTheNextOneFails) {
 TEST_F(BattleWithoutTown, LeavesTheTownThatStillLoadsToComeWhenItFails) {
     receive(townMessage("east.xml", 700, 90));
     receive(NetPacket_EnterBattleScene());
+    frame(1 / 30.0f);
     EXPECT_TRUE(shows(kFailed));
     finishLoading();
     EXPECT_TRUE(running<MainGameScene>());
