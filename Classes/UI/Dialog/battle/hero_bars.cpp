@@ -128,8 +128,7 @@ void HeroBars::updateHeroLevel() {
 }
 
 void HeroBars::updateHeroVIP() {
-    if (const auto hero = leadUnit())
-        setPartText(getParent(), 1060, translateFormat("VIP %d", hero->get_VipLevel()));
+    if (const auto hero = leadUnit()) setPartText(getParent(), 1060, numberText(hero->get_VipLevel()));
 }
 
 void HeroBars::flyRagePoint() {
