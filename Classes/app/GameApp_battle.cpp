@@ -69,6 +69,7 @@ void reopenDialog(const XString& command) {
 void arriveInTown(GameApp& app, Place place, Outcome outcome) {
     if (!app.mainScene) return;
     app.mainScene->m_bPurgeOnEnter = true;
+    app.mainScene->keepTextures = false;
     enterTownAgain(app, place, false);
     if (outcome.notLoaded) tellNotLoaded();
 
