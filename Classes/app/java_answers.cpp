@@ -61,12 +61,12 @@ void ChangeAccountPassword(Text account, Text password, int bind, int outsideGam
 }
 
 void IABListInventory(TextOrNull list) {
-    if (!list) LoadingLayer::s_SetLoading(nullptr);
+    if (!list) LoadingLayer::endAlways();
     gameApp().IAB_ListInventory(list ? list->c_str() : nullptr);
 }
 
 void IABBuyInventory(int succeeded, TextOrNull product, TextOrNull receipt) {
-    if (!succeeded && !product) return LoadingLayer::s_SetLoading(nullptr);
+    if (!succeeded && !product) return LoadingLayer::endAlways();
     gameApp().IAB_BuyInventory(succeeded, product.value_or(""), receipt.value_or(""));
 }
 

@@ -45,8 +45,14 @@ LoadingLayer* LoadingLayer::create(const char*, float, Node* scene) {
 
 LoadingLayer* LoadingLayer::createAlways(const char* text, float seconds) {
     LoadingLayer* layer = create(text, seconds);
-    if (layer) layer->m_progressPoll = [](int&, int&) { return false; };
+    if (!layer) return nullptr;
+    layer->m_progressPoll = [](int&, int&) { return false; };
+    layer->staysAlways_ = true;
     return layer;
+}
+
+void LoadingLayer::endAlways() {
+    if (s_pLoading && s_pLoading->staysAlways_) s_SetLoading(nullptr);
 }
 
 void LoadingLayer::s_SetLoading(LoadingLayer* layer) {

@@ -23,7 +23,8 @@ public:
     // Over the scene, or the running one. It takes the place of the last, whose finish event never fires.
     // Null when it cannot be shown.
     static LoadingLayer* create(const char* text = nullptr, float seconds = 0, engine::Node* scene = nullptr);
-    static LoadingLayer* createAlways(const char* text, float seconds);  // stays until s_SetLoading(nullptr)
+    static LoadingLayer* createAlways(const char* text, float seconds);  // stays until endAlways()
+    static void endAlways();  // leaves one that waits for a town or battle
     static void s_SetLoading(LoadingLayer* layer);
     static void Clean_s_LoadingLayer() { s_SetLoading(nullptr); }
     static void chooseNextBackground();  // and have it read before it is needed
@@ -52,6 +53,7 @@ private:
 
     ProgressGauge gauge_;
     const bool repeats_ = !m_bRand;
+    bool staysAlways_ = false;
 };
 
 }  // namespace Tarnhold
