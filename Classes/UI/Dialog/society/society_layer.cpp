@@ -146,7 +146,9 @@ void SocietyLayer::callback(engine::Object* sender) {
 // Whether there is such a player, and room for him, is for the server to say.
 void SocietyLayer::handleAddFriend() {
     if (!nameField_) return;
-    const XString name = nameField_->hasContentExceptHold() ? nameField_->getString() : XString();
+    XString name = nameField_->hasContentExceptHold() ? nameField_->getString() : XString();
+    name.TrimLeft();
+    name.TrimRight();  // keyboards like to add a blank
     if (!isLeadHero(name)) sendRequest((page_ == kFriends ? kAddFriend : kBlockPlayer)(name));
 }
 
