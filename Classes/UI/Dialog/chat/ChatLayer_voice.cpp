@@ -9,6 +9,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/chat/ChatLayer.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero/lead_hero.h"
@@ -87,7 +88,8 @@ void ChatLayer::StopRecord(bool sends) {
     audio().stopRecord();
     const auto hero = leadHero();
     const std::string bytes = audio().getRecordData();
-    if (!sends || seconds < kShortestClip || bytes.empty() || !hero) return;
+    if (!sends || seconds < kShortestClip || !hero) return;
+    if (bytes.empty()) return toast("没有可用的麦克风");
 
     NetPacket_VoiceChat message;
     message.channel = channel_;
