@@ -137,8 +137,10 @@ QXCultureGodSubject* OriginalspiritLayer::spirit() const {
 void OriginalspiritLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
     CLeadInfoLayer::Close(nullptr);
-    forgetRoll();
     if (!visible) return;
+    // Another dialog that came unasked may have hidden it before he has decided about what he paid for.
+    const auto subject = spirit();
+    if (std::exchange(wasShown_, true) && subject && subject->hasRoll()) return;
     updateLevel();
     chooseKind(QXCultureGodSubject::OnceForCopper);
     updateStats();

@@ -57,6 +57,7 @@ private:
     stl::shared_ptr<HeroParts> master_;
     int kind_ = 0;             // a QXCultureGodSubject::Training
     int64_t dearestGold_ = 0;  // of the prices shown so far
+    bool wasShown_ = false;
     std::array<CRadioBtn*, 4> radios_{};
     StandFigure figure_;
     CRuleLayer* rules_ = nullptr;                      // this one and the next from their first use on
