@@ -98,6 +98,7 @@ public:
     void Show_AddDamageUnit(const SkillSegmentAttribute* segment, int damage, int criticalMask,
                             const QXBattleUnit* attacker, int damageFlags);
     void BattleShow_AddUnit(const MonsterShowAttribute* show);
+    bool isEntering() const { return showTime_ >= 0; }  // without life until its show is over
     void updateActionShow(float dt);
     void DropActionShow() {  // of its skills
         castSteps_.clear();

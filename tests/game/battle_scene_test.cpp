@@ -120,6 +120,9 @@ TEST_F(BattleScene, WavesComeAndTheDoorLeadsToTheNextMap) {
     wave.monsters = {{2, 1, 800, 176}, {3, 99999, 0, 0}, {4, 1, 0, 0}};
     receive(wave);
     EXPECT_TRUE(unit(2) && !unit(3) && !unit(4)) << "up to the first whom nobody knows";
+    const auto struck = unit(2);
+    receive(wave);
+    EXPECT_EQ(unit(2), struck) << "a server may send a wave as often as it is asked for";
 
     NetPacket_EnterNextBattleScene next;
     next.sceneId = 12;

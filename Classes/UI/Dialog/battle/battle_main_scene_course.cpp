@@ -61,8 +61,15 @@ void CBattleScene::setAreaTransition(bool on) {
     unitsManager->areaTransition = on;
 }
 
+// On a slow line the wave is asked for more than once, and a server may answer each time. Taken for the one
+// behind it, a repeated wave would leave the hero waiting for that for ever.
 void CBattleScene::FlashNewMonsters(const NetPacket_FlashMonster& message) {
     setAreaTransition(false);
+    const auto isHere = [this](const MonsterFlash& flash) {
+        const auto unit = unitsManager->FindBattleUnit(flash.unit, BattleUnitsManager::kMonsters);
+        return unit && (unit->isEntering() || !unit->IsDead());
+    };
+    if (std::ranges::any_of(message.monsters, isHere)) return;
     cast.InitMonsters(message.monsters);
     unitsManager->DealAfterSynchFlashMonsters();
 }
