@@ -153,12 +153,18 @@ void showBattle(CBattleScene& battle) {
     }
 }
 
-// A battle with a scene of its own, for which the town makes room in memory. After a lost line the server
-// sends the hero also into the one in which he is. A town that still loads is entered first: he returns
-// there.
+// After a lost line the server sends the hero also into the one in which he is. Once that is over, the next
+// one may have its number, as on the next floor of the tower.
+bool isInBattle(const BattleUnitsManager& present, const auto& message) {
+    const bool isElsewhere = present.isOver && message.sceneId != present.GetBattleSceneAttId();
+    return message.instance != 0 && message.instance == present.instanceId && !isElsewhere;
+}
+
+// A battle with a scene of its own, for which the town makes room in memory. A town that still loads is
+// entered first: he returns there.
 bool enterNewBattle(GameApp& app, const auto& message, auto prepare) {
     const auto present = app.get_Battle();
-    if (present && message.instance != 0 && message.instance == present->instanceId) return false;
+    if (present && isInBattle(*present, message)) return false;
     app.enterAwaitedTown();
     auto setUp = [&] {
         if (app.mainScene) app.mainScene->ClearScene();
