@@ -32,8 +32,8 @@ void sayReady() {
     sendRequest(kReadyToFight());
 }
 
-// The boss can't be seen before the server has let the hero in.
-void joinBossFight() {
+// After a lost line. The boss can't be seen before the server has let the hero in.
+void joinBossFightAgain() {
     const auto battle = gameApp().get_Battle();
     const auto boss = battle ? battle->FindBattleUnit(1, BattleUnitsManager::kMonsters) : nullptr;
     if (boss && !boss->isVisible()) battle->OnEnterScene();
@@ -120,7 +120,8 @@ void CBattleScene::ReInit() {
     gameApp().StopPlayMusic();
     stopAction(countdown_.get());
     if (isAgainstWorldBoss()) {
-        askToGoOn(joinBossFight);
+        unitsManager->OnEnterScene();
+        askedToGoOn_ = joinBossFightAgain;
         return gameApp().PlayMusic(map->Music, false);
     }
     if (hud && isStoryDue(sceneRecord_->openingStory) &&
