@@ -76,7 +76,8 @@ void GlobalBossLayer::OnHeroDead(int ms) {
         panels->waits->showReviveInfo(true, unsigned(ms), {this, &GlobalBossLayer::OnTimerOut}, false);
 }
 
-// The server may also tell a hero who fights that he could rise for nothing.
+// The server may also tell a hero who fights that he could rise for nothing. Who is steered by hand rises
+// when he wants to.
 void GlobalBossLayer::OnTimerOut() {
     if (!hud()) return;
     OnRevie();
@@ -86,8 +87,11 @@ void GlobalBossLayer::OnTimerOut() {
     if (!hero->unit().IsDead() && !controller->HasBattleState(BattleBuffState_Untouchable)) return;
     controller->AddBattleState(BattleBuffState_Untouchable, QXBattleStateUnit::kForEver);
     hero->unit().resetAtt();
-    const auto boss = leadSubject<QXGlobalBossSubject>();
-    if (controller->autoFight || (boss && boss->reviveReady)) sendRequest(kRevive());
+    if (controller->autoFight) {
+        sendRequest(kRevive());
+    } else {
+        hud()->waits->showReviveInfo(true, 0, {}, false);
+    }
 }
 
 void GlobalBossLayer::OnRevie() {
