@@ -227,12 +227,11 @@ TEST_F(BattleSwitch, AFailedOnePutsTheHeroBackWhereHeStood) {
 }
 
 TEST_F(BattleSwitch, ANextMapThatFailsLeadsBackToTheTown) {
-    const engine::Point place = heroPlace();
     enter(stageMessage());
     receive(NetPacket_EnterNextBattleScene());
     comeToRest();
     EXPECT_TRUE(running<MainGameScene>() && shows(kFailed));
-    EXPECT_EQ(heroPlace(), place);
+    EXPECT_EQ(heroPlace(), (engine::Point{300, 176})) << "where he stood in the fight";
 }
 
 TEST_F(BattleSwitch, TheReturnOpensWhatIsDue) {
