@@ -159,14 +159,18 @@ bool isInBattle(const BattleUnitsManager& present, const auto& message) {
     return message.instance != 0 && message.instance == present.instanceId && !isElsewhere;
 }
 
-// A battle with a scene of its own, for which the town makes room in memory. A town that still loads is
-// entered first: he returns there.
+// One that still loads is entered at once: the hero returns there.
+bool isTownThere(GameApp& app) {
+    app.enterAwaitedTown();
+    return bool(app.mainScene);
+}
+
+// A battle with a scene of its own, for which the town makes room in memory.
 bool enterNewBattle(GameApp& app, const auto& message, auto prepare) {
     const auto present = app.get_Battle();
     if (present && isInBattle(*present, message)) return false;
-    app.enterAwaitedTown();
-    auto setUp = [&] {
-        if (app.mainScene) app.mainScene->ClearScene();
+    auto setUp = [&, hasTown = isTownThere(app)] {
+        if (hasTown) app.mainScene->ClearScene();
         app.PurgeCachedData();
         engine::textures().openReserve();  // what is read ahead now outlasts every purge of the fight
         CBattleScene* battle = CBattleScene::create(message);
@@ -179,7 +183,7 @@ bool enterNewBattle(GameApp& app, const auto& message, auto prepare) {
 }
 
 void enterDuel(GameApp& app, const auto& message) {
-    if (!app.mainScene) return;
+    if (!isTownThere(app)) return;
     enterNewBattle(app, message, [&](CBattleScene& battle) {
         if (battle.hud) battle.hud->setRivalInfo(message);
         battle.PreloadSources();
@@ -221,7 +225,8 @@ void GameApp::SwitchTo_NextGameBattleScene(const NetPacket_EnterNextBattleScene&
 }
 
 void GameApp::SwitchTo_WorldBossScene(const NetPacket_EnterWroldBoss& message) {
-    if (mainScene && enterNewBattle(*this, message, preloadWorldBoss)) WriteOperateLog(Log_WorldBoss, 0, 0);
+    if (isTownThere(*this) && enterNewBattle(*this, message, preloadWorldBoss))
+        WriteOperateLog(Log_WorldBoss, 0, 0);
 }
 
 void GameApp::SwitchTo_JJCScene_NpcRival(const NetPacket_EnterJJC_NpcRival& message) {
@@ -237,7 +242,8 @@ void GameApp::SwitchTo_PKScene_HeroRival(const NetPacket_EnterPK_HeroRival& mess
 }
 
 void GameApp::SwitchTo_TimePrisionScene(const NetPacket_EnterTimePrision& message) {
-    if (mainScene) enterNewBattle(*this, message, [](CBattleScene& battle) { battle.PreloadSources(); });
+    if (isTownThere(*this))
+        enterNewBattle(*this, message, [](CBattleScene& battle) { battle.PreloadSources(); });
 }
 
 void GameApp::SwitchTo_LeaveBattleScene(const NetPacket_LeaveBattleScene& message) {
