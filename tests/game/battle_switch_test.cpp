@@ -11,6 +11,7 @@
 #include "Classes/netpkt/requests/connection.h"
 #include "Classes/netpkt/requests/contests.h"
 #include "Classes/netpkt/requests/town.h"
+#include "Classes/subject/contests/qx_subject_world_boss.h"
 #include "Classes/unit/hero/hero_figures.h"
 #include "tests/files/packs.h"
 #include "tests/netpkt/net_test.h"
@@ -188,6 +189,31 @@ TEST_F(BattleSwitch, TheHeroIsSentIntoTheOneInWhichHeIsOnlyOnce) {
     leave();
 }
 
+TEST_F(BattleSwitch, TheNextFloorMayHaveTheNumberOfTheOneBefore) {
+    auto floor = prisonMessage();
+    floor.instance = 7;
+    enter(floor);
+    app().get_Battle()->set_DoorOpenOrClose(true, true);
+    floor.sceneId = 2;
+    enter(floor);
+    EXPECT_EQ(app().get_Battle()->GetBattleSceneAttId(), floor.sceneId);
+    leave();
+}
+
+TEST_F(BattleSwitch, TheWorldBossMayBeSeenBeforeTheFightHasLoaded) {
+    constexpr uint16_t kBossVisible = 232, kMayRise = 228;
+    receive(bossMessage());
+    receive(NetPacket_Int(kBossVisible, 1));
+    finishLoading();
+    EXPECT_EQ(takeRequests(), (Ids{kLogAction.id, kBossFightEntered.id}));
+
+    hero().EnableSubject(QXGlobalBossSubject::kName, false);
+    receive(NetPacket_Null(kMayRise));
+    EXPECT_TRUE(app().battleScene->hud->waits->offersToRise()) << "he fights by hand";
+    EXPECT_EQ(takeRequests(), Ids{});
+    leave();
+}
+
 TEST_F(BattleSwitch, ATownEndsIt) {
     enter(stageMessage());
     engine::Weak<CBattleScene> battle = app().battleScene;
@@ -300,6 +326,13 @@ TEST_F(BattleWithoutTown, EndsWhenTheNextOneFails) {
         EXPECT_EQ(running<engine::Scene>(), before);
         EXPECT_FALSE(first || app().battleScene || hero().battleManager);
     }
+}
+
+TEST_F(BattleWithoutTown, LeadsOverTheTownThatStillLoads) {
+    receive(townMessage("east.xml", 700, 90));
+    receive(prisonMessage());
+    finishLoading();
+    EXPECT_TRUE(running<CBattleScene>() && app().mainScene);
 }
 
 TEST_F(BattleWithoutTown, LeavesTheTownThatStillLoadsToComeWhenItFails) {
