@@ -144,10 +144,13 @@ void CBattleScene::BattleBeginTimerStart() {
     countdown_ = runAction(callAfter(kSeconds, [this] { askToGoOn(sayReady); }));
 }
 
+// Whoever gives up before the calls are over may hear of his defeat before the beginning. The chests need
+// gestures.
 void CBattleScene::SetBattlePhase(bool halted) {
     const bool wasHalted = std::exchange(halted_, halted);
     if (halted) return;
     askedToGoOn_ = nullptr;
+    if (unitsManager->isOver) return;
     if (startSecond_ == 0) startSecond_ = secondsNow();
     showTimeLeft();
     if (hud) hud->buffs->setPetDisapper();
