@@ -35,12 +35,13 @@ void storeRecharge(SingleValueClassify kind, int value, bool fire, unsigned news
 }
 
 // In the town a lottery's wheel comes to rest first. Only the newest news of a kind counts: an older one may
-// still wait there while the hero fights.
-void storeLate(SingleValueClassify kind, const Tovic::Delegate<void()>& store) {
+// still wait there while the hero fights. Who has just logged in again doesn't stand in the town that is shown,
+// and it goes before he comes.
+void storeLate(const QXHeroUnit& hero, SingleValueClassify kind, const Tovic::Delegate<void()>& store) {
     constexpr int kFirstTag = 0x5700;
     engine::Node* town = game().getTownNode();
     if (town) town->stopActionByTag(kFirstTag + kind);
-    if (!town || !town->isOnStage()) return store();
+    if (!town || !town->isOnStage() || !hero.scene) return store();
     engine::Action* action = callAfter(5, store);
     action->setTag(kFirstTag + kind);
     town->runAction(action);
@@ -70,7 +71,7 @@ void ProcessPacket_SynchSingleData(TcpClient*, NetPacket_IntInt& packet) {
         if (std::exchange(hero->role->level, value) != value) SaveData::silentLevel = value;
         hero->OnLevelChanged(0, value);
     } else if (kind == SingleValue_VipLevel || kind == SingleValue_TotalGold) {
-        storeLate(kind, [=, news = newsOfGold] { storeRecharge(kind, value, fire, news); });
+        storeLate(*hero, kind, [=, news = newsOfGold] { storeRecharge(kind, value, fire, news); });
     } else if (int(kind) <= kLastSentCurrency) {
         hero->ChgCurrency(MoneyClassify(kind), value);
     } else {
