@@ -153,10 +153,12 @@ void showBattle(CBattleScene& battle) {
 }
 
 // After a lost line the server sends the hero also into the one in which he is. Once that is over, the next
-// one may have its number, as on the next floor of the tower.
-bool isInBattle(const BattleUnitsManager& present, const auto& message) {
-    const bool isElsewhere = present.isOver && message.sceneId != present.GetBattleSceneAttId();
-    return message.instance != 0 && message.instance == present.instanceId && !isElsewhere;
+// one may have its number, as on the next floor of the tower. Who has logged in again has no controller there.
+bool isInBattle(GameApp& app, const auto& message) {
+    const auto present = app.get_Battle();
+    if (!present || !app.leadHero || !app.leadHero->battleManager) return false;
+    const bool isElsewhere = present->isOver && message.sceneId != present->GetBattleSceneAttId();
+    return message.instance != 0 && message.instance == present->instanceId && !isElsewhere;
 }
 
 // One that still loads is entered at once: the hero returns there.
@@ -167,8 +169,7 @@ bool isTownThere(GameApp& app) {
 
 // A battle with a scene of its own, for which the town makes room in memory.
 bool enterNewBattle(GameApp& app, const auto& message, auto prepare) {
-    const auto present = app.get_Battle();
-    if (present && isInBattle(*present, message)) return false;
+    if (isInBattle(app, message)) return false;
     auto setUp = [&, hasTown = isTownThere(app)] {
         if (hasTown) app.mainScene->ClearScene();
         app.PurgeCachedData();
