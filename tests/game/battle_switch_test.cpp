@@ -186,6 +186,10 @@ TEST_F(BattleSwitch, TheHeroIsSentIntoTheOneInWhichHeIsOnlyOnce) {
     receive(message);
     comeToRest();
     EXPECT_TRUE(battle && running<CBattleScene>() == battle.get());
+
+    receive(heroMessage());
+    enter(message);
+    EXPECT_TRUE(!battle && hero().battleManager) << "another hero, after another login";
     leave();
 }
 

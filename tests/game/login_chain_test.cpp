@@ -251,6 +251,10 @@ TEST_F(LoginChainTest, ARechargeInABattleCountsAtOnceAndForGood) {
     frame(0.1f, 52);
     EXPECT_EQ(app().leadHero->GetSingleValue(SingleValue_VipLevel), 2u);
     EXPECT_EQ(app().leadHero->GetCurrency(Money_Gold), 20);
+
+    loadHero();
+    tell(NetPacket_IntInt(113, SingleValue_VipLevel, 300000030));
+    EXPECT_EQ(app().leadHero->GetCurrency(Money_Gold), 30) << "his former town goes before he comes";
 }
 
 TEST_F(LoginChainTest, PlayersComePageByPageAndLeave) {

@@ -106,6 +106,18 @@ TEST_F(NewLevel, ShowsASkillThatComesBeforeTheLastOne) {
     EXPECT_TRUE(play("expect \"虎啸\"\nshot level_15.png\ntap \"去看看\"\nexpect CSkillLayer\"虎啸\" 3"));
 }
 
+// The whole login comes again, on the same line: it makes another hero.
+TEST_F(NewLevel, IsAlsoToldAfterASecondLogin) {
+    reach(11);
+    const engine::Weak<CMainGameLayer> former = app().mainLayer;
+    ASSERT_TRUE(app().loginGameServer());
+    ASSERT_TRUE(playUntil([&] { return !former && app().mainLayer && !find<LoadingLayer>(); }));
+    hud().closeAllUI();
+    quieten();
+    receive(NetPacket_IntInt(115, 0, 12));
+    EXPECT_TRUE(play("wait CLevelUpInfoLayer 10"));
+}
+
 class NewLevelOfABeginner : public NewLevel {
     void SetUp() override {
         writeContent("db/csv/leadinfo.csv", "header\n,360,34019,0,Look here,2,0,0,0,9999,0,0,0,0,,,,0\n");
