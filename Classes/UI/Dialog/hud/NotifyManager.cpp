@@ -16,6 +16,7 @@
 #include "Classes/unit/hero/hero_screens.h"
 #include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
+#include "engine/scheduler.h"
 
 namespace Tarnhold {
 
@@ -81,12 +82,21 @@ void NotifyManager::RefreshAllVisible() {
         ask(OpenMainBtn_Skill, hero->skillSubject);
         if (hero->famousSubject) {
             hero->famousSubject->InitVisitList();
-            hero->famousSubject->SynVisitTime();
+            askForVisitTimes(*hero->famousSubject);
         }
         ask(OpenMainBtn_Famous, hero->famousSubject);
         ask(OpenMainBtn_Guild, hero->guildSubject);
     }
     showTotalDot();
+}
+
+// After a lost line each slot of the bags comes again, and with it a refresh.
+void NotifyManager::askForVisitTimes(CFamousPersonSubject& famous) {
+    constexpr int64_t kMillisecondsBetween = 1000;
+    const int64_t now = engine::clockMilliseconds();
+    if (std::abs(now - visitTimesAskedAt_) < kMillisecondsBetween) return;
+    visitTimesAskedAt_ = now;
+    famous.SynVisitTime();
 }
 
 void NotifyManager::showGuildDot() {

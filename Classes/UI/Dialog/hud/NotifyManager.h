@@ -9,6 +9,7 @@
 
 namespace Tarnhold {
 
+class CFamousPersonSubject;
 class MainFuncBtn;
 class NotifyRedPoint;
 
@@ -28,6 +29,7 @@ public:
 
 private:
     void ScheduleShowGuiBaiNotifyOrFalse(float);
+    void askForVisitTimes(CFamousPersonSubject& famous);
     void showGuildDot();
     void showDot(unsigned id, bool visible);
     void showTotalDot();
@@ -36,6 +38,7 @@ private:
     engine::Node* totalDot_ = nullptr;
     std::map<unsigned, engine::Weak<NotifyRedPoint>> m_mapNotifyPoints;
     int64_t m_nGuiBaiTime = 0;  // by the device's clock
+    int64_t visitTimesAskedAt_ = 0;
     std::vector<Tovic::Subscription> subscriptions_;
 };
 
