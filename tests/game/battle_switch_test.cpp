@@ -332,11 +332,14 @@ TEST_F(BattleWithoutTown, EndsWhenTheNextOneFails) {
     }
 }
 
-TEST_F(BattleWithoutTown, LeadsOverTheTownThatStillLoads) {
+TEST_F(BattleWithoutTown, TakesHimFromTheTownThatStillLoads) {
     receive(townMessage("east.xml", 700, 90));
     receive(prisonMessage());
     finishLoading();
-    EXPECT_TRUE(running<CBattleScene>() && app().mainScene);
+    ASSERT_TRUE(running<CBattleScene>());
+    receive(leaveMessage());
+    ASSERT_TRUE(playUntil([] { return running<MainGameScene>() && hero().GetActionShape(); }));
+    EXPECT_STREQ(app().mainScene->getMapName(), "east.xml");
 }
 
 TEST_F(BattleWithoutTown, LeavesTheTownThatStillLoadsToComeWhenItFails) {
