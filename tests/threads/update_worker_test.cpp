@@ -185,6 +185,12 @@ TEST_F(UpdateJobs, PatchesComeFromAServerThatHasOnlyItsSecondAddress) {
     web.emplace(std::vector{listOf("any"), whole(big)});
     begin("<Download Url2='" + web->url("/") + "'/>");
     EXPECT_EQ(update(), W::CheckAgain);
+
+    const HttpServer::Pieces missing = {httpAnswer("404 Not Found", 0, "")};
+    web.emplace(std::vector{listOf("other"), missing, whole(big)});
+    begin("<Download Url='" + web->url("/a") + "' Url2='" + web->url("/b") + "'/>");
+    EXPECT_EQ(update(), W::CheckAgain) << "which the first address doesn't have";
+    EXPECT_EQ(web->requests()[1] + web->requests()[2], "GET /a/pb/v2/p.zipGET /b/pb/v2/p.zip");
 }
 
 TEST_F(UpdateJobs, ADownloadThatWasStoppedGoesOnAtTheNextStart) {

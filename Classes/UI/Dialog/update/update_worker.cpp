@@ -93,6 +93,12 @@ XString UpdateWorker::urlOf(const XString& file) const {
     return file.Find("://") >= 1 ? file : _tovicFileGetFullPathA(baseUrl_, file);
 }
 
+bool UpdateWorker::turnToOtherAddress() {
+    if (otherUrl_.IsEmpty() || stop_ || diskFails_) return false;
+    std::swap(baseUrl_, otherUrl_);
+    return true;
+}
+
 // ---- The thread
 
 void UpdateWorker::start(Job job) {

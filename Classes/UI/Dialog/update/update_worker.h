@@ -80,6 +80,7 @@ private:
     uint32_t askToRetry(const char* question, uint32_t also = SaveResumeState);
     uint32_t askForSpace();
     XString urlOf(const XString& file) const;
+    bool turnToOtherAddress();  // false when there is none, or it would not help
 
     bool fetchVersionFile(const XString& path);
     std::vector<versioninfo_tuple> loadAppliedPatches() const;  // the latest, and others of its number
@@ -112,7 +113,7 @@ private:
 
     const XString downloads_, fetched_, temporary_, packList_, platformWord_;
     std::vector<Server> servers_;
-    XString baseUrl_;               // of the server that has answered
+    XString baseUrl_, otherUrl_;    // of the server that has answered; it may have only one
     versioninfo_tuple patch_;       // or the new client, as far as its download goes
     std::vector<versioninfo_tuple> applied_;
     int offset_ = 0, length_ = -1;  // of the running download; -1: not known

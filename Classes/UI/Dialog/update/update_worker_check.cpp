@@ -52,6 +52,7 @@ uint32_t UpdateWorker::_startCheckUpdate() {
 bool UpdateWorker::fetchVersionFile(const XString& path) {
     for (const Server& server : servers_) {
         baseUrl_ = server.base.IsEmpty() ? server.secondBase : server.base;
+        otherUrl_ = server.base.IsEmpty() ? XString() : server.secondBase;
         for (int attempt = 0; attempt < kAttemptsPerServer && !stop_; ++attempt) {
             const XString& base = attempt % 2 ? server.base : server.secondBase;
             if (base.IsEmpty()) continue;

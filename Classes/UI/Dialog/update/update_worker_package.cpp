@@ -124,8 +124,10 @@ uint32_t UpdateWorker::_startDownloadApk() {
     for (int attempt = 0; attempt < kPackageAttempts && !stop_ && !diskFails_; ++attempt) {
         forgetTransfer();
         if (!connection_.GetFile(urlOf(client.url), package, bytesFetchedEarlier(package),
-                                 {this, &UpdateWorker::onDownloadApkCallback}))
+                                 {this, &UpdateWorker::onDownloadApkCallback})) {
+            turnToOtherAddress();
             continue;
+        }
         if (isAsListed(package) && handToInstaller(package) && _cacheApk(package)) return ClientDownloaded;
         if (stop_ || diskFails_) break;
         remove(package);

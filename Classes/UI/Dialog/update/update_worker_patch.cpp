@@ -39,15 +39,20 @@ bool isLitter(const engine::ZipArchive::Entry& entry) {
 }  // namespace
 
 uint32_t UpdateWorker::_startDownloadUpdate() {
-    const XString url = urlOf(patch_.file), archive = temporary_ + _tovicFileGetNameA(patch_.file);
-    logLine("download update %s", url.c_str());
+    const XString archive = temporary_ + _tovicFileGetNameA(patch_.file);
     setProgress(-1, translate("开始下载更新包"));
     const int expected = loadExpectedLength(archive);
     if (stop_) return SaveResumeState;
 
     forgetTransfer();
-    if (const int size = bytesFetchedEarlier(archive); expected <= 0 || size != expected) {
-        if (!connection_.GetFile(url, archive, size, {this, &UpdateWorker::onDownloadFileCallback}))
+    const auto fetch = [&] {
+        const XString url = urlOf(patch_.file);
+        logLine("download update %s", url.c_str());
+        return connection_.GetFile(url, archive, bytesFetchedEarlier(archive),
+                                   {this, &UpdateWorker::onDownloadFileCallback});
+    };
+    if (expected <= 0 || bytesFetchedEarlier(archive) != expected) {
+        if (!fetch() && !(turnToOtherAddress() && fetch()))
             return diskFails_ ? askForSpace() : askToRetry(translate("下载更新包失败，是否重试？"));
         if (stop_) return SaveResumeState;
         saveBreakDownloading();  // should the unpacking be cut short
