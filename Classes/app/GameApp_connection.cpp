@@ -1,7 +1,6 @@
 // The two connections: opening them, sending, and telling the running scene what has become of them.
 #include "Classes/UI/Controller/controls/CommonScene.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
-#include "Classes/UI/Dialog/update/DownloadScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/common/login_progress.h"
@@ -70,8 +69,7 @@ void GameApp::onCloseSvrlistConnect(TcpClient*, void*, int wasConnected) {
 
 bool GameApp::connectToServer(const Tovic::Delegate<void()>& onceConnected) {
     loginProgress().end();  // its answers would come over the old connection
-    // The platform may log the player in while an update still brings other tables.
-    if (!dynamic_cast<CDownloadScene*>(engine::director().getTopScene())) initializeGlobalAtt();
+    initializeGlobalAtt();
     if (lastServer.host.IsEmpty()) {
         TipInfoLayer::create(translate("无法获得服务器信息"), 3, false);
         return false;

@@ -3,6 +3,7 @@
 #include <climits>
 
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
+#include "Classes/UI/Dialog/update/DownloadScene.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/java_calls.h"
 #include "engine/director.h"
@@ -17,6 +18,12 @@ namespace {
 using Text = engine::JavaAnswers::Text;
 using TextOrNull = engine::JavaAnswers::TextOrNull;
 
+// An update may still bring other tables and towns, or a newer client. The login screen comes behind it, and
+// there the platform is asked.
+bool isUpdating() {
+    return dynamic_cast<CDownloadScene*>(engine::director().getTopScene());
+}
+
 // Taken like typed words, so that a name keeps to its length.
 void InputOver(int handle, Text text) {
     engine::Held<engine::TextField> field = engine::TextField::find(handle);
@@ -27,7 +34,9 @@ void InputOver(int handle, Text text) {
 }
 
 void LoginAuth(int code, Text text, Text tokenId, Text label) {
-    gameApp().LoginThirdAuth(code, text, tokenId, label);
+    if (code < 1 || !isUpdating()) return gameApp().LoginThirdAuth(code, text, tokenId, label);
+    gameApp().account = tokenId;  // the login screen greets him
+    gameApp().password = text;
 }
 
 // From 0 up the game ends after that many seconds. Below, it goes back to the login: at once for -1 and -2,
@@ -36,6 +45,8 @@ void LogoutAuth(int delay) {
     if (delay >= 0) {
         gameApp().DelayEndGame(delay);
         logLine("LogoutGameEnd %d", delay);
+    } else if (isUpdating()) {
+        return;
     } else if (delay >= -2) {
         gameApp().SwitchTo_LoginScene(false);
     } else {
@@ -44,13 +55,18 @@ void LogoutAuth(int delay) {
 }
 
 void CreateAccountFast() {
+    if (isUpdating()) return;
     gameApp().account.Empty();
     gameApp().password.Empty();
     gameApp().quickLoginGameServer();
 }
 
+void CreateAccount(Text account, Text password) {
+    if (!isUpdating()) gameApp().createNewAccount(account, password);
+}
+
 void ChangeAccountPassword(Text account, Text password, int bind, int outsideGame) {
-    if (account.IsEmpty() || password.IsEmpty()) return;
+    if (account.IsEmpty() || password.IsEmpty() || isUpdating()) return;
     if (bind) {
         gameApp().BindAccount(account, password);
     } else if (outsideGame) {
@@ -81,7 +97,7 @@ void listenToJava() {
         .ReturnGame = [] { gameApp().customAnimationInterval(); },
         .CreateAccountFast = CreateAccountFast,
         .SdkExitGame = [] { engine::director().requestEnd(); },
-        .CreateAccount = [](Text account, Text password) { gameApp().createNewAccount(account, password); },
+        .CreateAccount = CreateAccount,
         .ChangeAccountPassword = ChangeAccountPassword,
         .PaymentSucceeded = [](Text order, int hundredths) { gameApp().PaymentSucceeded(order, hundredths); },
         .ReportSdkUpdate = [](int code, Text text) { gameApp().ReportSdkUpdate(code, text); },

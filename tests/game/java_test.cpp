@@ -5,9 +5,11 @@
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
+#include "Classes/UI/Dialog/update/DownloadScene.h"
 #include "Classes/common/java_calls.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests/connection.h"
 #include "Classes/netpkt/requests/shops.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/java.h"
@@ -89,6 +91,25 @@ TEST_F(JavaAnswerTest, ALogoutLeadsToTheLoginOrEndsTheGame) {
     EXPECT_EQ(secondsUntil(-3, running<LoginScene>), 3);
     EXPECT_EQ(secondsUntil(INT_MIN, running<LoginScene>), 10) << "not in our time";
     EXPECT_EQ(secondsUntil(2, [] { return director().isEndRequested(); }), 2);
+}
+
+TEST_F(JavaAnswerTest, NothingLeadsPastTheUpdateScreen) {
+    ASSERT_TRUE(connect());
+    director().runScene(CDownloadScene::create());
+    frame();
+    for (int round = 0; round < 2; ++round) {
+        answerGame(&JavaAnswers::LoginAuth, 1, "password", "lin", "");
+        answerGame(&JavaAnswers::CreateAccount, "lin", "password");
+        answerGame(&JavaAnswers::ChangeAccountPassword, "lin", "other", 0, 1);
+        answerGame(&JavaAnswers::LogoutAuth, -1);
+        app().lastServer = {};
+        answerGame(&JavaAnswers::CreateAccountFast);
+        frame();
+    }
+    ASSERT_TRUE(settle());
+    EXPECT_TRUE(running<CDownloadScene>());
+    EXPECT_EQ(server.count(kLogIn.id) + server.count(kCreateAccount.id), 0);
+    EXPECT_EQ(app().account, "lin") << "the login screen greets him";
 }
 
 TEST_F(JavaAnswerTest, APaymentIsReportedToTheNearestHundredth) {
