@@ -213,7 +213,7 @@ void StoreLayer::OnStoreGoodsClicked(unsigned goodsId) {
     const StoreGoodsAttribute* goods = gameApp().store->GetGoodsInfo(goodsId);
     auto* box = goods ? getDialog<StoreComfirmLayer>() : nullptr;
     if (!box) return;
-    box->UpdateGoodsInfo(goodsId, goods->discountedPrice ? goods->discountedPrice : goods->price);
+    box->UpdateGoodsInfo(goodsId, presentPriceOf(*goods));
     openStoreComfirmDialog();
 }
 

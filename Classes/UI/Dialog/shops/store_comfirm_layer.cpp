@@ -59,7 +59,12 @@ bool StoreComfirmLayer::initAfterCreate() {
     const auto hero = leadHero();
     if (!hero) return false;
     events_.listen(hero->moneyEvent, [this](MoneyClassify, int, int) { Refresh(); });
-    events_.listen(gameApp().store->dataSyncedEvent, [this](QXStoreGoodsData&) { Refresh(); });
+    // A sale may have ended while he counts.
+    events_.listen(gameApp().store->dataSyncedEvent, [this](QXStoreGoodsData&) {
+        const StoreGoodsAttribute* goods = gameApp().store->GetGoodsInfo(goodsId_);
+        if (goods) unitPrice_ = presentPriceOf(*goods);
+        Refresh();
+    });
     return true;
 }
 

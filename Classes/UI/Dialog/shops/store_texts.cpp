@@ -8,6 +8,10 @@
 
 namespace Tarnhold {
 
+unsigned presentPriceOf(const StoreGoodsAttribute& goods) {
+    return goods.discountedPrice ? goods.discountedPrice : goods.price;
+}
+
 XString dayLimitOf(const StoreGoodsAttribute& goods) {
     if (!goods.buyCountPerDay) return {};
     return translateFormat("每日限购%u/%u", goods.dayCount, goods.buyCountPerDay);

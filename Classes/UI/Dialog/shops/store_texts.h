@@ -1,4 +1,4 @@
-// What the store, its quantity box and the VIP dialog say in the same words.
+// What the store, its quantity box and the VIP dialog say in the same way.
 #pragma once
 
 #include <span>
@@ -9,6 +9,7 @@ namespace Tarnhold {
 
 class StoreGoodsAttribute;
 
+unsigned presentPriceOf(const StoreGoodsAttribute& goods);
 // "每日限购2/5", or nothing for goods without such a limit.
 XString dayLimitOf(const StoreGoodsAttribute& goods);
 // The limit for good comes before the day's.
