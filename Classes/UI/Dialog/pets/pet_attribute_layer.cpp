@@ -120,7 +120,9 @@ void PetAttributeLayer::btnPetBattleCallback(engine::Object*) {
     if (!hero) return;
     const PetPtr& pet = dialog_->getSelectedPet();
     if (!pet) return toast("请选择要出战的宠物");
-    if (!hero->pets->Pet_Carry(unsigned(hero->pets->FindFirstPetSlot(pet)), true)) return;
+    // The server may have refused the last change, of which the button already tells.
+    if (!hero->pets->Pet_Carry(unsigned(hero->pets->FindFirstPetSlot(pet)), true))
+        return setBattleBtnState(!pet->carried);
     setBattleBtnState(false);
     constexpr unsigned kCloseStep = kCarryStep + 1;
     CLeadInfoLayer::SaveLeadInfo(kCarryStep);
@@ -133,8 +135,8 @@ void PetAttributeLayer::btnPetCancelBattleCallback(engine::Object*) {
     if (!hero) return;
     const PetPtr& pet = dialog_->getSelectedPet();
     if (!pet) return toast("未选中宠物");
-    if (hero->pets->Pet_CancelCarry(unsigned(hero->pets->FindFirstPetSlot(pet)), true))
-        setBattleBtnState(true);
+    const bool sent = hero->pets->Pet_CancelCarry(unsigned(hero->pets->FindFirstPetSlot(pet)), true);
+    setBattleBtnState(sent || !pet->carried);
 }
 
 void PetAttributeLayer::btnPetUpgradeCallback(engine::Object*) {

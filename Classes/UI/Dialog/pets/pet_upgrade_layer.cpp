@@ -1,6 +1,7 @@
 #include "Classes/UI/Dialog/pets/pet_upgrade_layer.h"
 
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
+#include "Classes/UI/Controller/controls/button_pause.h"
 #include "Classes/UI/Controller/game/icons/PetIconCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
@@ -14,6 +15,7 @@
 #include "Classes/unit/qx_petunit.h"
 #include "engine/changes.h"
 #include "engine/composites.h"
+#include "engine/menu.h"
 #include "engine/progress_timer.h"
 #include "foundation/translate.h"
 
@@ -72,6 +74,10 @@ void showPulsing(engine::Node* part) {
     part->runAction(RepeatForever::create(Sequence::create(FadeIn::create(1), FadeOut::create(1))));
 }
 
+void allowFeeding(const engine::Node& page) {
+    if (auto* button = findControl<engine::MenuItem>(&page, kFeedTag)) resumeButton(*button);
+}
+
 }  // namespace
 
 const CallbackTable<PetUpgradeLayer> PetUpgradeLayer::callbacks = {
@@ -95,7 +101,7 @@ bool PetUpgradeLayer::initAfterCreate() {
         if (event != PetEvent::Fed && event != PetEvent::Withdrawn) return;
         setDatas(event == PetEvent::Fed ? pet : pet_);
         updateGoods();
-        enablePart(this, kFeedTag, true);
+        allowFeeding(*this);
     });
     setVisible(false);
     return true;
@@ -105,7 +111,7 @@ void PetUpgradeLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
     if (!visible) return;
     updateGoods();
-    enablePart(this, kFeedTag, true);  // the server may have refused the last meal
+    allowFeeding(*this);
 }
 
 // ---- The pet that eats
@@ -256,14 +262,16 @@ void PetUpgradeLayer::btnGobbleUpCallback(engine::Object*) {
     });
 }
 
-// The button waits for the answer, so that nothing is eaten by a number that another pet has by then.
+// The button waits for the answer, so that nothing is eaten by a number that another pet has by then. A meal
+// that the server refuses has none.
 void PetUpgradeLayer::feed() {
     const auto hero = leadHero();
     if (!hero) return;
     const PetMeal meal = mealOf(choice_);
     const bool sent = hero->pets->Pet_GobbleUp(unsigned(hero->pets->FindFirstPetSlot(pet_)), meal.pets,
                                                meal.bagSlots, true);
-    enablePart(this, kFeedTag, !sent);
+    auto* button = find<engine::MenuItem>(kFeedTag);
+    if (sent && button) pauseButton(*button);
     constexpr unsigned kFeeding = 1;
     gameApp().WriteOperateLog(Log_Pets, kFeeding, 0);
 }
