@@ -238,9 +238,10 @@ bool QXGuildSubject::ChangeApplyState(bool forbid, bool fromServer) {
 void QXGuildSubject::UpdateGuildRank(unsigned rank) {
     if (!guild) return;
     const int before = int(std::exchange(guild->rank, rank)), now = int(rank);
-    if (now < before)
+    const bool isRanked = before != 0 && now != 0;
+    if (isRanked && now < before)
         tellGuild(translateFormat("宗门排名从【第%d名】升到了【第%d名】，大家鼓爪庆祝啊~", before, now));
-    if (now > before && before != 0)  // a new guild has had none
+    if (isRanked && now > before)
         tellGuild(translateFormat("宗门排名从【第%d名】降到了【第%d名】，大家要努力啊。。。", before, now));
     fire(GuildEvent::Rank, now);
 }
