@@ -14,6 +14,7 @@
 #include "Classes/UI/Dialog/mail/mail_unit.h"
 #include "Classes/netpkt/requests/friends.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/netpkt/unanswered.h"
 #include "Classes/unit/hero/hero_mail.h"
 #include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_tipinfo.h"
@@ -78,6 +79,10 @@ void CMailBoxLayer::listen() {
 
 void CMailBoxLayer::visit() {
     if (listIsStale_) updateLists();
+    if (waits_ && !unansweredRequests().awaitsAnswerTo(question_)) {  // it was refused, or nothing will come
+        waits_ = false;
+        updateMailDescLayer();
+    }
     CommonFullScreenFuncLayer::visit();
 }
 
@@ -154,6 +159,7 @@ void CMailBoxLayer::askForText(const QXTipinfoEntry& mail) {
     askedId_ = mail.id;
     waits_ = true;
     sendUntilAnswered(kAskForMail(mail.id));
+    question_ = unansweredRequests().latest();
 }
 
 void CMailBoxLayer::showText(const XString& text) {

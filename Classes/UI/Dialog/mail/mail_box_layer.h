@@ -38,6 +38,7 @@ private:
     int64_t chosenId_ = 0;  // 0 without one
     int64_t askedId_ = 0;   // whose text has been asked for since it was chosen
     bool waits_ = false;    // for that text, with which the attachments come
+    uint32_t question_ = 0;
     CommonScrollLayer *rowsScroll_ = nullptr, *textScroll_ = nullptr, *attachmentsScroll_ = nullptr;
     CommonGrid *rows_ = nullptr, *attachments_ = nullptr;
     CTTFLabel* text_ = nullptr;
