@@ -7,6 +7,7 @@
 #include "Classes/common/player_name.h"
 #include "Classes/netpkt/requests/guild.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/netpkt/unanswered.h"
 
 namespace Tarnhold {
 
@@ -16,8 +17,11 @@ const CallbackTable<GuildHelpInfoLayer> GuildHelpInfoLayer::callbacks = {
 
 bool GuildHelpInfoLayer::initAfterCreate() {
     constexpr int kFiguresTag = 310110;
-    if (engine::Node* figures = find(kFiguresTag))
-        WaitingNote::attach(*this, *figures, [this] { return isWaiting() ? "正在加载中……" : nullptr; });
+    if (engine::Node* figures = find(kFiguresTag)) {
+        WaitingNote::attach(*this, *figures, [this] {
+            return isWaiting() && unansweredRequests().awaitsAnswerTo(question_) ? "正在加载中……" : nullptr;
+        });
+    }
     return true;
 }
 
@@ -25,6 +29,7 @@ void GuildHelpInfoLayer::ask(const XString& name) {
     asked_ = name;
     show({});
     sendUntilAnswered(kAskForHelpersFigures(name));
+    question_ = unansweredRequests().latest();
 }
 
 // On a slow line those of another one may still come.
@@ -43,7 +48,7 @@ void GuildHelpInfoLayer::show(const NetPacket_GuildHelpInfo& helper) {
     setPartText(this, kNameTag, helper.name);
     int tag = kFirstStatTag;
     for (const BattleDataExClassify stat : kStats)
-        setPartText(this, tag++, numberText(helper.stats[stat].x));
+        setPartText(this, tag++, isWaiting() ? XString() : numberText(helper.stats[stat].x));
     // The guild's skills, the last, count among the passive ones.
     const unsigned total = std::accumulate(helper.combat.begin(), helper.combat.end() - 1, 0u);
     setPartText(this, kTotalTag, isWaiting() ? XString() : numberText(total));

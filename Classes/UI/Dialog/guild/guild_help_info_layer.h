@@ -25,6 +25,7 @@ private:
     void btnSureHelp(engine::Object*) { called(shown_); }
 
     XString asked_;  // whose figures are on their way
+    uint32_t question_ = 0;
     NetPacket_GuildHelpInfo shown_;
 };
 
