@@ -16,6 +16,7 @@
 #include "Classes/common/screen_events.h"
 #include "Classes/netpkt/requests/contests.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/netpkt/unanswered.h"
 #include "Classes/subject/contests/qx_subject_arena.h"
 #include "Classes/unit/hero/hero_figures.h"
 #include "Classes/unit/hero/lead_hero.h"
@@ -61,7 +62,11 @@ bool AthleticsLayer::initAfterCreate() {
     }
     rivals_->placeUnits(false);
     actions_->setVisible(false);
-    WaitingNote::attachWhile([this] { return waits_; }, *this, *rivals_);
+    const auto waits = [this] {
+        const UnansweredRequests& questions = unansweredRequests();
+        return waits_ && questions.awaitsAnswerTo(questions.latest());
+    };
+    WaitingNote::attachWhile(waits, *this, *rivals_);
     awardReceived_ =
         screens<ArenaScreens>().awardReceived.subscribe([this](int) { SetRewardNotifyVisible(); });
     if (auto* clock = find<TimeCountCtl>(kRefreshTag)) clock->setListener(this, &AthleticsLayer::OnTimerOut);
