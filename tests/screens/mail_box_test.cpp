@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/mail/mail_attachments.h"
 #include "Classes/UI/Dialog/mail/mail_box_layer.h"
+#include "Classes/netpkt/packets_social.h"
 #include "Classes/netpkt/requests/friends.h"
 #include "Classes/unit/hero/qx_tipinfo.h"
 #include "tests/ui/town_screen_test.h"
@@ -51,6 +52,16 @@ TEST_F(MailBox, AMailWithoutTextIsAskedForOnce) {
 
     ASSERT_TRUE(play("tap CMailBoxLayer\"删除\"\nwait CMailBoxLayer\"信箱是空的\" 5"));
     EXPECT_EQ(rows->getUnitCount(), 0);
+}
+
+TEST_F(MailBox, ATextThatDoesNotComeIsNotAwaitedForEver) {
+    logInUndisturbed([](ServerHero& hero) { hero.society.mails.clear(); });
+    NetPacket_Tipinfo unknown;  // to the server
+    unknown.tipId = 9;
+    unknown.title = "lost";
+    receive(unknown);
+    openMailBoxDialog();
+    EXPECT_TRUE(play("expect CMailBoxLayer\"没有附件\" 20\ngone \"正在加载中\""));
 }
 
 TEST_F(MailBox, AChosenMailStaysInSight) {

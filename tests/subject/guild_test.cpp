@@ -291,7 +291,7 @@ TEST_F(GuildTest, NewsIsToldInTheGuildsChat) {
     expectNews(NetPacket_Int(177, 5), "12=5 ", "宗门排名从【第1名】降到了【第5名】，大家要努力啊……");
     expectNews(NetPacket_Int(177, 2), "12=2 ", "宗门排名从【第5名】升到了【第2名】，大家鼓爪庆祝啊~");
     expectNews(NetPacket_Int(177, 2), "12=2 ", "");
-    expectNews(NetPacket_Int(177, 0), "12=0 ", "");
+    expectNews(NetPacket_Int(177, 0), "12 ", "");
     expectNews(NetPacket_IntString(181, 2, "lin"), "9lin ", "【lin】被升职为【长老】", "你被升职为【长老】");
     expectNews(NetPacket_IntString(181, -1, "Lin"), "", "");
     expectNews(NetPacket_IntString(181, 1, "铁牛"), "9铁牛 17 ", "【柳如烟】指定【铁牛】为新一任宗主！");
