@@ -6,6 +6,7 @@
 #include "Classes/handlers/handlers.h"
 #include "Classes/handlers/save_data.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/hero/hero_chat.h"
 #include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_chat.h"
@@ -48,6 +49,7 @@ void reportFailure(int code, const XString& text) {
     if (ofAccount) game().clearAccountInfo();
     if (code == kBackToLogin) game().SwitchTo_LoginScene(false);
     if (code == kNewHero) screens<EntryScreens>().heroRefused();
+    if (const auto log = leadSubject(&HeroParts::missionSubject)) log->OnRequestRefused();
     tellNextFrameWith(text);
     closeToast();
 }

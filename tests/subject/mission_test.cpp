@@ -11,6 +11,7 @@
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/send_request.h"
 #include "Classes/subject/famous/qx_subject_famous.h"
 #include "Classes/subject/missions/qx_subject_achievement.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
@@ -412,6 +413,21 @@ TEST_F(MissionLog, WhatTheServerDecidesNeedsNoTest) {
     for (int id = 100; id < 121; ++id)
         receive(NetPacket_IntInt(84, id, 0));
     EXPECT_EQ(held().size(), 21u);
+}
+
+TEST_F(MissionLog, AMissionThatTheServerDoesNotTakeIsHisAgain) {
+    NetPacket_IntString refusal(9, INT_MIN, "no room");
+    receive(NetPacket_IntInt(84, 700, 3));
+    ASSERT_TRUE(sendRequest(kHandInMission(1, 700)) && log().CompleteMission(700));
+    receive(refusal);
+    ASSERT_EQ(held(), Numbers{700});
+    EXPECT_EQ(log().LookforMission(700)->record, 3);
+    EXPECT_FALSE(log().IsCompleted(700));
+
+    ASSERT_TRUE(log().CompleteMission(700));
+    receive(NetPacket_Int(86, 700));
+    receive(refusal);  // of something else
+    EXPECT_TRUE(log().IsCompleted(700));
 }
 
 TEST_F(MissionLog, ItIsLoadedFromBitsAndChildrenAndHoldsTwenty) {

@@ -11,6 +11,7 @@
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/requests/missions.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/netpkt/unanswered.h"
 #include "Classes/subject/packed_words.h"
 #include "Classes/unit/hero/qx_herounit.h"
 
@@ -67,6 +68,7 @@ int QXMissionSubject::SerializeXml(XmlNode& node, int load, int) {
     if (!load) return 1;
 
     activeMissions_.clear();
+    handedIn_ = nullptr;
     for (const auto& [id, record] : saved) {
         if (Mission mission = QXMission::make(id)) activeMissions_.emplace_back(mission)->record = record;
     }
@@ -159,14 +161,26 @@ QXMissionSubject::Mission QXMissionSubject::AcceptMission(unsigned id, bool deci
 }
 
 QXMissionSubject::Mission QXMissionSubject::CompleteMission(unsigned id, bool decided) {
+    if (decided) handedIn_ = nullptr;
     Mission mission = id > kMaxId ? nullptr : LookforMission(id);
     if (!mission || !(decided || (IsPayable(mission.get()) && _CheckAdward(mission.get())))) return {};
 
     std::erase(activeMissions_, mission);
     growToWord(completedBits_, id / 32, 20) |= 1u << id % 32;
+    if (!decided) handedIn_ = mission;
     event(this, MissionEvent::Completed, id, 0);
     celebrate("Sound/TaskDone", kMissionCompletedEffect);
     return mission;
+}
+
+void QXMissionSubject::OnRequestRefused() {
+    const Mission mission = std::exchange(handedIn_, nullptr);
+    if (!mission || !unansweredRequests().awaits(kHandInMission.id)) return;
+    const unsigned id = mission->get_ID();
+    completedBits_[id / 32] &= ~(1u << id % 32);
+    activeMissions_.push_back(mission);
+    sortMissions();
+    event(this, MissionEvent::Deleted, 0, 0);  // the whole log is shown anew
 }
 
 QXMissionSubject::Mission QXMissionSubject::DeleteMission(unsigned id, bool sendToServer) {

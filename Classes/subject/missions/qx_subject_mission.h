@@ -71,6 +71,7 @@ public:
     Mission CompleteMission(unsigned id, bool decided = false);
     Mission DeleteMission(unsigned id, bool sendToServer);  // sends when the player abandons it
     void ChangeRecode(QXMission* mission, int record, bool = false);
+    void OnRequestRefused();  // he holds the mission again that he was about to hand in
 
     Tovic::MultDelegate<void(QXMissionSubject*, MissionEvent, unsigned id, int record)> event;
 
@@ -106,6 +107,7 @@ private:
 
     std::vector<uint32_t> completedBits_;
     std::vector<Mission> activeMissions_;
+    Mission handedIn_;  // until the server has decided
     std::vector<Tovic::Subscription> subscriptions_;
 };
 
