@@ -7,6 +7,7 @@
 #include "Classes/att/mission_attribute.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/common/profile_name.h"
+#include "Classes/handlers/handlers.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/packets_wallet.h"
@@ -419,7 +420,7 @@ TEST_F(MissionLog, AMissionThatTheServerDoesNotTakeIsHisAgain) {
     NetPacket_IntString refusal(9, INT_MIN, "no room");
     receive(NetPacket_IntInt(84, 700, 3));
     ASSERT_TRUE(sendRequest(kHandInMission(1, 700)) && log().CompleteMission(700));
-    receive(refusal);
+    ProcessPacket_Error(nullptr, refusal);  // before the ping's answer, as the server sends it
     ASSERT_EQ(held(), Numbers{700});
     EXPECT_EQ(log().LookforMission(700)->record, 3);
     EXPECT_FALSE(log().IsCompleted(700));
