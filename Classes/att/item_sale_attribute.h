@@ -45,6 +45,7 @@ public:
     _GUID item;
 
     void fields(XmlFields& x) override;
+    const _GUID& prize() const { return item ? item : Guid; }
 };
 
 // What the lottery and the shooting day can give.

@@ -195,7 +195,7 @@ void answerRedeemPoints(Session& session, const NetPacket_Int& request) {
     Lotteries& lotteries = session.hero().lotteries;
     const auto* reward = theAtt.table<RedeemItemAttribute>().find(uint32_t(request.value));
     if (!reward || request.value >= 32 || hasBit(uint32_t(lotteries.redeemed), unsigned(request.value)) ||
-        lotteries.points < reward->points || !giveGoods(session, reward->item))
+        lotteries.points < reward->points || !giveGoods(session, reward->prize()))
         return;
     lotteries.points -= reward->points;
     lotteries.redeemed |= 1 << request.value;

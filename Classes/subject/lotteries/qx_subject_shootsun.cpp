@@ -57,7 +57,7 @@ bool QXShootSunSubject::AwardGift(unsigned gift) {
 bool QXShootSunSubject::TestRedeemItem(unsigned id) const {
     if (hasBit(uint32_t(itemsRedeemed), id)) return refuse("已经领过这个奖品了");
     const RedeemItemAttribute* offer = theAtt.table<RedeemItemAttribute>().find(id);
-    if (!offer || !ItemRef(offer->item).record) return refuse("物品错误！");
+    if (!offer || !ItemRef(offer->prize()).record) return refuse("物品错误！");
     return int64_t(points) >= offer->points || refuse("积分不足！");
 }
 

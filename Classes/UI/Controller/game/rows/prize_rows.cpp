@@ -74,7 +74,7 @@ void RedeemItemUnitCtl::SetUnit(const RedeemItemAttribute* offer, engine::Node* 
     setVisible(offer != nullptr);
     if (!offer) return;
     offer_ = offer;
-    showItem(find<ItemIconCtl>(kIconTag), itemOf(offer->item), 0, descParent);
+    showItem(find<ItemIconCtl>(kIconTag), itemOf(offer->prize()), 0, descParent);
     setPartText(this, kCostTag, translateFormat("%d积分", offer->points));
 }
 
