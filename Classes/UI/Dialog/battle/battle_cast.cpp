@@ -98,7 +98,7 @@ void BattleCast::addMonster(const stl::shared_ptr<QXBattleNpc>& monster, const M
     const REF<MonsterShape> figure(new MonsterShape);
     scene_.map->get_Layer(Layer_Roles)->AddShape(figure.get());
     figure->set_idMonster(record.Guid);
-    figure->set_Scale(record.scale);
+    figure->set_Scale(record.scale > 0 ? record.scale : 1);  // else he would fight unseen
     figure->Flags |= Shape::kNoHitTest;
     scene_.map->ShowFighter(monster, *figure);
     join(monster, BattleUnitsManager::kMonsters, flash.unit, {float(flash.x), float(flash.y)}, false);
