@@ -48,6 +48,9 @@ public:
         x("Action", action)("HeadIcon", headIcon)("Info", info)("Scale", scale);
         x("RandomItemList", randomItems)("ProduceItemList", producedItems);
     }
+
+    // Without one of its own it is shown as it is drawn.
+    uint32_t shownScale() const { return scale ? scale : 100; }
 };
 
 }  // namespace Tarnhold

@@ -63,8 +63,8 @@ void QXUnit::buildPet(const PetAttribute& record, unsigned stars, Scene* shadowS
     if (!petShape_->get_Sprite()) return;
 
     petShape_->SetShadow(shadowScene);
-    petShape_->set_Location(placeForPet(record.scale));
-    petShape_->set_Scale(float(record.scale) / 100);
+    petShape_->set_Location(placeForPet(record.shownScale()));
+    petShape_->set_Scale(float(record.shownScale()) / 100);
     petShape_->SetFlip(shape_->IsFlipped());
     petShape_->set_Visible(shape_->get_Visible());
     ShowPetNameLabel(stars);
@@ -110,7 +110,7 @@ void QXUnit::letPetFollow() {
     if (!herosPet || !herosPet->record || petSpeed(*hero) <= 0) return;
 
     engine::Node& node = *petShape_->get_Sprite();
-    const engine::Point target = placeForPet(herosPet->record->scale), way = target - node.getPosition();
+    const engine::Point target = placeForPet(herosPet->record->shownScale()), way = target - node.getPosition();
     if (way.x == 0) return;
     const float seconds = std::hypot(way.x, way.y) / petSpeed(*hero);
 

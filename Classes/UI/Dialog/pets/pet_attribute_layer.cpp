@@ -78,7 +78,7 @@ void PetAttributeLayer::updatePetAtt() {
 
     constexpr float kFeet = 120;
     if (pet->record)
-        figure_.show(find(kStandTag), pet->record->action, float(pet->record->scale) / 100, kFeet);
+        figure_.show(find(kStandTag), pet->record->action, float(pet->record->shownScale()) / 100, kFeet);
     showPetName(*this, kNameTag, *pet);
     showPetQuality(*this, kQualityTag, *pet);
     showInQuality(*this, kShareTag, *pet, translateFormat("(角色获得加成 %d%%)", petSharePercent(*pet)));

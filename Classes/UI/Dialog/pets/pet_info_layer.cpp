@@ -30,7 +30,7 @@ void CPetInfoLayer::InitDatas(const PetPtr& pet) {
     constexpr float kFeet = 120;
     engine::Node* stand = find(kStandTag);
     if (!stand) return;
-    if (pet->record) figure_.show(stand, pet->record->action, float(pet->record->scale) / 100, kFeet);
+    if (pet->record) figure_.show(stand, pet->record->action, float(pet->record->shownScale()) / 100, kFeet);
     showInQuality(*this, kShareTag, *pet, translateFormat("(角色获得加成%d%%)", petSharePercent(*pet)));
     showPetQuality(*this, kQualityTag, *pet);
     // Unlike in the pet dialog, the total is that of the exact aptitudes.
