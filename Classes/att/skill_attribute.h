@@ -117,7 +117,10 @@ struct SkillChooseRate {
     uint32_t index = 0;
     uint32_t rate = 1000;
 
-    void fields(XmlFields& x) { x("Skill", skill)("Index", index)("Rate", rate); }
+    void fields(XmlFields& x) {
+        x("Skill", skill)("Index", index)("Rate", rate);
+        if (x.reads && !x.node.FindAttrib("Rate")) rate = SkillChooseRate().rate;  // else it is never chosen
+    }
 };
 
 }  // namespace Tarnhold

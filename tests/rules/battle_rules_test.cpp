@@ -300,6 +300,7 @@ TEST_F(BattleAI, DrawsItsSkillByTheRates) {
     EXPECT_FALSE(begin(kSkill, kAlways, choice(9001, 0)));
     EXPECT_FALSE(begin(kSkill, kAlways, "<skill Skill='#1' Rate='1'/>"));
     EXPECT_TRUE(begin(kSkill, kAlways, choice(9001, -5)));
+    EXPECT_TRUE(begin(kSkill, kAlways, "<skill/>")) << "the only choice needs no rate";
 
     const auto action =
         ruleOf<BattleAIAction>(kSkill, "Rate='500'", choice(9001, 3) + choice(9003, 0) + choice(9002, 7));
