@@ -30,7 +30,7 @@ XString closestHelp(const HeroParts& hero, bool hadFlask) {
     }
     for (unsigned place = EquipSlot_First; place <= kBoots; ++place) {
         if (!worn->IsHavePutOnEquip(EquipSlotClassify(place)))
-            return translate("兵器、头盔、护甲、靴子还没穿齐，铁匠铺里都有。");
+            return translate("兵器、头盔、护甲、靴子还没穿齐，配齐了再来。");
     }
     if (!hadFlask || !tonic()) return translate("胜败乃兵家常事，大侠请重新来过。");
     return translate(bag->NumOfItem(tonic()) > 0 ? "行囊里还有红花药水，受伤时点一下药瓶就能喝。"
