@@ -7,6 +7,8 @@
 #include "Classes/world/game.h"
 #include "engine/label.h"
 #include "engine/menu.h"
+#include "engine/sprite.h"
+#include "engine/texture_cache.h"
 #include "foundation/checked_format.h"
 
 namespace Tarnhold {
@@ -49,7 +51,9 @@ void showPartText(const engine::Node* control, int tag, const XString& text) {
 void showPartPicture(const engine::Node* control, int tag, const XString& path) {
     auto* holder = findControl(control, tag);
     if (!holder) return;
-    if (path.IsEmpty()) {
+    if (auto* sprite = dynamic_cast<engine::Sprite*>(holder)) {
+        sprite->setTexture(path.IsEmpty() ? nullptr : engine::textures().load(path));
+    } else if (path.IsEmpty()) {
         NodeUtil::createBgImage(holder, path);  // removes it without a complaint
     } else {
         NodeUtil::createBgImageNoDelay(holder, path);
