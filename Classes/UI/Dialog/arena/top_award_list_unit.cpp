@@ -1,6 +1,5 @@
 #include "Classes/UI/Dialog/arena/top_award_list_unit.h"
 
-#include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
@@ -15,6 +14,7 @@ namespace Tarnhold {
 
 const CallbackTable<TopAwardListUnit> TopAwardListUnit::callbacks = {
     {"btnReceive", &TopAwardListUnit::btnReceiveCallback},
+    {"btnAward", &TopAwardListUnit::btnAwardCallback},
 };
 
 void TopAwardListUnit::SetUnit(unsigned row, engine::Node* dialog) {
@@ -26,17 +26,15 @@ void TopAwardListUnit::SetUnit(unsigned row, engine::Node* dialog) {
     if (auto* amount = find<IconValueCtl>(kAmountTag)) amount->setValue(award->amount);
 
     const ItemAttribute* gift = ItemRef(award->gift).record;
-    if (auto* icon = find<ItemIconCtl>(kGiftTag)) {
-        icon->setDescLayerParent(dialog);
-        icon->setItemAtt(gift);
-    }
+    dialog_ = dialog;
+    showItemIn(*this, kGiftTag, gift, dialog);
     setPartText(this, kGiftNameTag, gift ? gift->Name : XString());
 
     const auto arena = leadSubject<QXAthleticsSubject>();
     if (!arena) return;
     const bool reached = arena->HasReached(award->rank);
     tintPart(this, kRankTag, reached ? kInReach : kOutOfReach);
-    if (auto* claim = find<CMenuTTFLabel>(kClaimTag)) claim->setEnabled(reached);
+    enablePart(this, kClaimTag, reached);
 }
 
 void TopAwardListUnit::setFinished() {
@@ -46,6 +44,11 @@ void TopAwardListUnit::setFinished() {
 
 void TopAwardListUnit::btnReceiveCallback(engine::Object*) {
     if (const auto arena = leadSubject<QXAthleticsSubject>()) arena->ReceiveAward(row_);
+}
+
+void TopAwardListUnit::btnAwardCallback(engine::Object*) {
+    const TopListAwardAtt* award = rowOrLast(contestTables().arenaRankAwards, row_);
+    if (award) describeItem(ItemRef(award->gift).record, this, dialog_);
 }
 
 }  // namespace Tarnhold

@@ -23,8 +23,10 @@ public:
 
 private:
     void btnReceiveCallback(engine::Object* sender);
+    void btnAwardCallback(engine::Object* sender);
 
     unsigned row_ = 0;
+    engine::Node* dialog_ = nullptr;
 };
 
 }  // namespace Tarnhold

@@ -22,15 +22,22 @@ const auto* prizeOf(unsigned place, unsigned board) {
 
 }  // namespace
 
+const CallbackTable<SortUnitCtl> SortUnitCtl::callbacks = {
+    {"btnAward1", &SortUnitCtl::btnAwardCallback},
+    {"btnAward2", &SortUnitCtl::btnAwardCallback},
+};
+
+void SortUnitCtl::btnAwardCallback(engine::Object* button) {
+    describeItem(prize_, button->asNode(), dialog_);
+}
+
 void SortUnitCtl::SetIndex(unsigned place, unsigned board, engine::Node* dialog) {
     showRankBadge(*this, place, board == Board_Combat ? "combat" : "level");
     const auto* prize = prizeOf(place, board);
-    const ItemAttribute* item = prize ? ItemRef(prize->item).record : nullptr;
-    if (auto* icon = find<ItemIconCtl>(kPrizeTag)) {
-        icon->setDescLayerParent(dialog);
-        icon->setItemAtt(item);
-        icon->setVisible(item);
-    }
+    const ItemAttribute* item = prize_ = prize ? ItemRef(prize->item).record : nullptr;
+    dialog_ = dialog;
+    showItemIn(*this, kPrizeTag, item, dialog);
+    showPart(this, kPrizeTag, item);
     setPartText(this, board == Board_Pet ? kPetsCountTag : kCountOrPetTag,
                 item ? "X" + numberText(prize->count) : XString());
 }

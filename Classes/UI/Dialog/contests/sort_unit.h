@@ -3,16 +3,20 @@
 
 #include "Classes/UI/Controller/controls/Clickable.h"
 #include "Classes/UI/Controller/controls/CommonNode.h"
+#include "Classes/UI/Controller/layout/callback_protocols.h"
 #include "Classes/netpkt/packets_arena.h"
 
 namespace Tarnhold {
+
+class ItemAttribute;
 
 enum RankingBoard : unsigned { Board_Combat, Board_Level, Board_Recharge, Board_Pet, Board_DouShen };
 
 constexpr engine::Rgb kRankingInk{65, 34, 22};
 
-class SortUnitCtl : public Clickable<CommonNode> {
+class SortUnitCtl : public Clickable<CommonNode>, public CallbackNodeProtocol {
 public:
+    LAYOUT_CALLBACKS(SortUnitCtl, CallbackNodeProtocol);
     enum Tag {
         kPlaceTag = 100,
         kNameTag = 101,
@@ -30,7 +34,11 @@ public:
     const XString& getName() const { return name_; }
 
 private:
+    void btnAwardCallback(engine::Object* button);
+
     XString name_;
+    const ItemAttribute* prize_ = nullptr;
+    engine::Node* dialog_ = nullptr;
 };
 
 // Of a row with these tags. The first places have badges, named by `family`, and the others their number.

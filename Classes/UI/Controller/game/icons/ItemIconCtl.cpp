@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/game/MagicEquipLevCtl.h"
 #include "Classes/UI/Controller/game/descriptions/ItemDescCtl.h"
 #include "Classes/UI/Controller/game/descriptions/desc_popup.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Controller/layout/ui_paths.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/item_attribute.h"
@@ -194,6 +195,20 @@ void ItemIconCtl::openItemDesc() {
 
 void ItemIconCtl::CallBackDescLayer(const char* name) {
     callBackAncestor(*this, name);
+}
+
+void showItemIn(const engine::Node& row, int tag, const ItemAttribute* item, engine::Node* descParent) {
+    auto* icon = findControl<ItemIconCtl>(&row, tag);
+    if (!icon) return showPartPicture(&row, tag, item ? item->icon : XString());
+    icon->setDescLayerParent(descParent);
+    icon->setItemAtt(item);
+}
+
+void describeItem(const ItemAttribute* item, engine::Node* anchor, engine::Node* descParent) {
+    if (!item) return;
+    auto* popup =
+        sharedDescPopup<ItemDescCtl>(descParentOrScene(descParent), ItemDescCtl::kLayout, "ItemIconCtl");
+    if (popup) popup->setItem(item, QXGoods::make(item->ID), anchor, {});
 }
 
 }  // namespace Tarnhold

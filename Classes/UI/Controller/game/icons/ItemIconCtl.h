@@ -86,4 +86,9 @@ private:
     bool loadsLater_ = true, grey_ = false;
 };
 
+// In the part of a row that a layout gives to an item: an icon, or a button that wears the item's picture.
+// Whoever answers that button describes the item beside it.
+void showItemIn(const engine::Node& row, int tag, const ItemAttribute* item, engine::Node* descParent);
+void describeItem(const ItemAttribute* item, engine::Node* anchor, engine::Node* descParent);
+
 }  // namespace Tarnhold
