@@ -27,6 +27,8 @@ const CallbackTable<CEquipmentGemLayer> CEquipmentGemLayer::callbacks = {
     {"itemcallback_Gem_ComposeInlay", &CEquipmentGemLayer::itemcallback_Gem_ComposeInlay},
     {"itemcallback_Compose", &CEquipmentGemLayer::itemCallback_Compose},
     {"itemcallback_Gem_AllCompose", &CEquipmentGemLayer::itemcallback_Gem_AllCompose},
+    {"btnTabInlay", &CEquipmentGemLayer::btnTabInlayCallback},
+    {"btnTabCompose", &CEquipmentGemLayer::btnTabComposeCallback},
     {"btnCompose", &CEquipmentGemLayer::btnComposeCallback},
     {"BtnAdd", &CEquipmentGemLayer::BtnAdd},
     {"BtnSubtract", &CEquipmentGemLayer::BtnSubTract},
@@ -78,7 +80,8 @@ void CEquipmentGemLayer::ShowCompose(bool compose, int slot) {
     showPart(this, GemTag::kSpark, false);
     count_ = 1;
     showPart(this, GemTag::kSocketPage, !compose);
-    showPart(this, GemTag::kComposePage, compose);
+    for (const int tag : {GemTag::kComposePage, GemTag::kComposePageToo, GemTag::kComposeButton})
+        showPart(this, tag, compose);
     updateInlayData();
     updateComposeData();
 }
@@ -90,6 +93,14 @@ void CEquipmentGemLayer::setChooseEquip(int slot) {
 
 bool CEquipmentGemLayer::openTab(int tab) {
     return forge_->getChooseIndex() == tab || forge_->setChooseIndex(tab);
+}
+
+void CEquipmentGemLayer::btnTabInlayCallback(engine::Object*) {
+    openTab(CEquipmentForgeLayer::kGemTab);
+}
+
+void CEquipmentGemLayer::btnTabComposeCallback(engine::Object*) {
+    openTab(CEquipmentForgeLayer::kComposeTab);
 }
 
 void CEquipmentGemLayer::showGuide() {

@@ -38,6 +38,8 @@ private:
     void OnGemWalletChanged(WalletEvent event, int slot);
     void itemCallback_DoubleClick(engine::Object* icon);
     bool openTab(int tab);
+    void btnTabInlayCallback(engine::Object*);
+    void btnTabComposeCallback(engine::Object*);
 
     CEquipmentForgeLayer* forge_ = nullptr;  // which this is a part of
     stl::shared_ptr<QXWallet> gems_;

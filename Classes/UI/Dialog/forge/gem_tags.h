@@ -4,6 +4,7 @@
 namespace Tarnhold::GemTag {
 
 enum {
+    kComposePageToo = 995,
     kProgress = 1003,
     kSparkStart = 1004,
     kSpark = 1005,
