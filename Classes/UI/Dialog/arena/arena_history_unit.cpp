@@ -12,7 +12,8 @@ namespace Tarnhold {
 bool AthleticsHistoryUnit::initAfterCreate() {
     constexpr int kLinesTag = 80803, kEmptyHintTag = 80804;
     emptyHint_ = find(kEmptyHintTag);
-    return need(lines_, kLinesTag);
+    findOrMake(lines_, kLinesTag);
+    return true;
 }
 
 void AthleticsHistoryUnit::Refresh(const QXAthleticsSubject& arena) {

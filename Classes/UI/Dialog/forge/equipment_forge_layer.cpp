@@ -54,7 +54,8 @@ const CallbackTable<CEquipmentForgeLayer> CEquipmentForgeLayer::callbacks = {
 };
 
 bool CEquipmentForgeLayer::initAfterCreate() {
-    if (!leadUnit() || !need(tabs_, ForgeTag::kTabs)) return false;
+    if (!leadUnit()) return false;
+    findOrMake(tabs_, ForgeTag::kTabs);
     findOrMake(grid_, ForgeTag::kGrid);
     tabs_->setDelegate(this);
     buildCells();

@@ -57,7 +57,8 @@ const CallbackTable<DungeonSweepLayer> DungeonSweepLayer::callbacks = {
 };
 
 bool DungeonSweepLayer::initAfterCreate() {
-    if (!need(awards_, kAwardsTag) || !need(wheel_, kWheelTag)) return false;
+    findOrMake(awards_, kAwardsTag);
+    findOrMake(wheel_, kWheelTag);
     for (const unsigned rounds : kRounds)
         wheel_->AddUnit(makeChoice(rounds), makeChoice(rounds));
     wheel_->ResetPos();
