@@ -47,6 +47,7 @@ enum Tag {
     kKindTag = 20,           // in an empty cell: what belongs there
     kExperienceTag = 101020,
     kPercentTag = 101021,
+    kUnusedTag = 101028,
     kOthersTag = 102001,  // and the next three
     kVipTag = 102005,
 };
@@ -192,6 +193,7 @@ void BuddyEquipUnitLayer::updateDatas() {
     setPartText(this, kProfessionTag, translateFormat("职业:%s", professionName(unit_->role->profession)));
     for (const auto& [tag, stat] : kFigures)
         setPartText(this, tag, numberText((*unit_->battleData)[stat].x));
+    showPart(this, kUnusedTag, false);
     showExperience();
     showFigure();
     SetVip();

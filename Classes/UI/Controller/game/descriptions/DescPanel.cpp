@@ -50,6 +50,8 @@ bool DescPanel::findControls(int lineCount) {
         buttons_[i]->setVisible(false);
     }
     margin_ = bottomOf(*buttons_[2]);
+    constexpr int kUnusedTag = 9999;
+    showPart(this, kUnusedTag, false);
     return true;
 }
 

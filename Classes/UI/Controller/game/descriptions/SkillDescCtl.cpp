@@ -2,6 +2,7 @@
 #include "Classes/UI/Controller/game/descriptions/SkillDescCtl.h"
 
 #include "Classes/UI/Controller/controls/CTTFLabel.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/qx_skillunit.h"
 #include "foundation/translate.h"
@@ -22,6 +23,9 @@ XString costText(uint32_t mana) {
 
 bool SkillDescCtl::initAfterCreate() {
     if (!findControls(kDescriptionTag)) return false;
+    // The layout is that of an item's description, whose other lines and stars say nothing here.
+    for (const int tag : {3, 7, 8, 9, 10, 11, 18})
+        showPart(this, tag, false);
     line(kCostTag)->setColor(line(kExtraDamageTag)->getColor());  // of an item, this line is a warning
     return true;
 }
