@@ -1,5 +1,4 @@
 // What the arena's buttons do.
-#include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
 #include "Classes/UI/Dialog/arena/arena_history_unit.h"
 #include "Classes/UI/Dialog/arena/arena_layer.h"
 #include "Classes/UI/Dialog/arena/arena_unit.h"
@@ -13,6 +12,7 @@
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/contests/qx_subject_arena.h"
 #include "Classes/unit/hero/lead_hero.h"
+#include "engine/menu.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -63,7 +63,7 @@ void AthleticsLayer::btnChallenge(engine::Object* sender) {
     }
     arena->Challenge(rival);
     // One fight at a time: the next choice of a rival frees the button.
-    if (auto* button = dynamic_cast<CMenuTTFLabel*>(sender)) button->setEnabled(false);
+    if (auto* button = dynamic_cast<engine::MenuItem*>(sender)) button->setEnabled(false);
 }
 
 void AthleticsLayer::btnCooldown(engine::Object*) {
