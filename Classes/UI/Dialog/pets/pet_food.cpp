@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <tuple>
 
+#include "Classes/UI/Controller/controls/NodeUtil.h"
+#include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Controller/layout/ui_paths.h"
 #include "Classes/att/item_attribute.h"
@@ -69,8 +71,17 @@ void PetGobbleUpCtl::setBindUnit(const PetGobbleUpUnit* food) {
 }
 
 void PetGobbleUpCtl::setLocked(bool chosen) {
-    constexpr int kMarkTag = 4;
-    frameAsChosen(*this, kMarkTag, chosen);
+    constexpr int kMarkTag = 4, kMarkZ = 10;
+    constexpr float kMargin = 5;
+    engine::Node* mark = getChildByTag(kMarkTag);
+    if (!mark && chosen && (mark = UIXMLMgr::createCommonCtrlByName("icon_locked2"))) {
+        const engine::Size size = getContentSize();
+        addChild(mark, kMarkZ, kMarkTag);
+        NodeUtil::setScaleWithRefNode(mark, this, NodeUtil::kBothSides, -2 * kMargin, -2 * kMargin, 1, 1);
+        mark->setAnchorPoint({0.5f, 0.5f});
+        mark->setPosition({size.width / 2, size.height / 2});
+    }
+    if (mark) mark->setVisible(chosen);
 }
 
 }  // namespace Tarnhold
