@@ -118,6 +118,33 @@ TEST_F(NewLevel, IsAlsoToldAfterASecondLogin) {
     EXPECT_TRUE(play("wait CLevelUpInfoLayer 10"));
 }
 
+// With a dead button beside that for the gift, and a frame around the panel.
+class OtherNewLevel : public NewLevel {
+    void SetUp() override {
+        const std::string path = "ui/config/activity/ui_config_levelup_info.xml";
+        std::ifstream file(contentFolder / path);
+        std::string layout((std::istreambuf_iterator<char>(file)), {});
+        layout.insert(layout.find("<child common_type=\"panel\""),
+                      "<child ctype=\"node\" t=\"34033\"/>"
+                      "<child ctype=\"node\" t=\"70998\" csize=\"560,608,0,0\"/>");
+        writeContent(path, layout);
+        NewLevel::SetUp();
+    }
+};
+
+TEST_F(OtherNewLevel, HasADeadButtonWhileThereIsNoGiftAndAFrameThatFits) {
+    constexpr int kNoClaim = 34033, kPanel = 70997, kFrame = 70998;
+    reach(11);
+    auto* dialog = find<CLevelUpInfoLayer>();
+    const auto heightOf = [&](int tag) { return dialog->find(tag)->getContentSize().height; };
+    EXPECT_TRUE(shows(dialog, kNoClaim));
+    EXPECT_LT(heightOf(kFrame), 608);
+    EXPECT_EQ(heightOf(kFrame), heightOf(kPanel));
+    receive(NetPacket_IntInt(115, 0, 15));
+    dialog->RefreshData();
+    EXPECT_FALSE(shows(dialog, kNoClaim));
+}
+
 class NewLevelOfABeginner : public NewLevel {
     void SetUp() override {
         writeContent("db/csv/leadinfo.csv", "header\n,360,34019,0,Look here,2,0,0,0,9999,0,0,0,0,,,,0\n");

@@ -32,6 +32,7 @@ enum Tag {
     kLevelTag = 34002,
     kHaloTag = 34003,
     kCornerTag = 34005,
+    kStarTag = 34006,
     kBurstTag = 34007,
     kFiguresTag = 34009,
     kFirstFigureTag = 34010,  // the old and the new strength, intelligence and constitution
@@ -41,8 +42,10 @@ enum Tag {
     kGiftTag = 34029,
     kGiftItemsTag = 34031,
     kClaimTag = 34032,
+    kNoClaimTag = 34033,  // the same button while there is nothing to claim
     kLevelsToGoTag = 34034,
     kGiftWordsTag = 34035,
+    kFrameTag = 70998,  // as large as the panel
 };
 
 constexpr int kRevealTag = 34000;  // of an action
@@ -143,7 +146,7 @@ void CLevelUpInfoLayer::showNextGift(int level) {
     }
     giftWords_->setPosition(wordsPlace_ + Point{before, 0});
 
-    AwardItemsUnit::fill(*giftItems_, *next, this);
+    AwardItemsUnit::fill(*giftItems_, "lev_info_icon_ctl", *next, this);
     giftItems_->placeUnits(true);
     const float spare = giftItems_->getParent()->getContentSize().width - giftItems_->getContentSize().width;
     giftItems_->setPosition({spare / 2, giftItems_->getPosition().y});
@@ -151,6 +154,7 @@ void CLevelUpInfoLayer::showNextGift(int level) {
 
 // It may still be on its way.
 void CLevelUpInfoLayer::showClaim(bool shown) {
+    showPart(this, kNoClaimTag, !shown);
     Node* claim = find(kClaimTag);
     if (!claim) return;
     claim->stopActionByTag(kRevealTag);
@@ -175,9 +179,12 @@ void CLevelUpInfoLayer::fitPanel() {
     const float height = giftHeight + (hasNewSkill_ ? skill_->getContentSize().height : 0);
     const float growth = height - std::exchange(lowerHeight_, height);
     if (growth == 0) return;
-    const Size size = panel_->getContentSize();
-    NodeUtil::resizeWithBackground(panel_, {size.width, size.height + growth});
-    panel_->setPosition(panel_->getPosition() - Point{0, growth / 2});
+    for (Node* ground : {panel_, find(kFrameTag)}) {
+        if (!ground) continue;
+        const Size size = ground->getContentSize();
+        NodeUtil::resizeWithBackground(ground, {size.width, size.height + growth});
+    }
+    panel_->setPosition(panel_->getPosition() - Point{0, growth * (0.5f - panel_->getAnchorPoint().y)});
     for (Node* part : upperParts_)
         part->setPosition(part->getPosition() + Point{0, growth});
 }
@@ -209,7 +216,8 @@ void CLevelUpInfoLayer::startAction() {
         if (claim && claim->isVisible()) reveal(claim, 0.8f, FadeIn::create(0.15f));
     }
     reveal(upperParts_[2], 0.8f, FadeIn::create(0.15f));
-    reveal(findControl(this, kOkTag), 1, nullptr);
+    for (const int tag : {kStarTag, kOkTag})
+        reveal(findControl(this, tag), 1, nullptr);
 }
 
 // A beginner is led to his first skills.

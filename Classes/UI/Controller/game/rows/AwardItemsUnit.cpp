@@ -15,8 +15,9 @@ namespace Tarnhold {
 namespace {
 
 // A purse shows as the copper in it.
-ItemIconCtlWithCount* makeCell(const ItemAttribute& item, unsigned count, engine::Node* descParent) {
-    auto* cell = UIXMLMgr::createNodeFromCommonCtlName<ItemIconCtlWithCount>("lev_gift_icon_ctl");
+ItemIconCtlWithCount* makeCell(const char* look, const ItemAttribute& item, unsigned count,
+                               engine::Node* descParent) {
+    auto* cell = UIXMLMgr::createNodeFromCommonCtlName<ItemIconCtlWithCount>(look);
     if (!cell) return nullptr;
     ValueIconShow kind = ValueIcon_None;
     if (auto* adds = effectorOf<Item_AddValue_Effector>(&item)) {
@@ -34,16 +35,17 @@ ItemIconCtlWithCount* makeCell(const ItemAttribute& item, unsigned count, engine
 }  // namespace
 
 void AwardItemsUnit::initData(const LevelGiftAtt& gift, engine::Node* descParent) {
-    if (auto* grid = find<CommonGrid>(kGridTag)) fill(*grid, gift, descParent);
+    if (auto* grid = find<CommonGrid>(kGridTag)) fill(*grid, "lev_gift_icon_ctl", gift, descParent);
 }
 
-void AwardItemsUnit::fill(CommonGrid& grid, const LevelGiftAtt& gift, engine::Node* descParent) {
+void AwardItemsUnit::fill(CommonGrid& grid, const char* cellLook, const LevelGiftAtt& gift,
+                          engine::Node* descParent) {
     grid.clear();
     auto* box = effectorOf<Item_Drop_Effector>(ItemRef(gift.item).record);
     if (!box) return;
     for (const ItemCountDroprate& entry : box->drop.items) {
         const ItemAttribute* item = ItemRef(entry.item).record;
-        auto* cell = item ? makeCell(*item, entry.count, descParent) : nullptr;
+        auto* cell = item ? makeCell(cellLook, *item, entry.count, descParent) : nullptr;
         const int index = grid.getUnitCount();
         if (cell) grid.addUnit(cell, index, index, false);
     }

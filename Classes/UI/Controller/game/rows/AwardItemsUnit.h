@@ -16,7 +16,8 @@ public:
 
     // Both fill a grid with what the gift holds. Descriptions open under `descParent`.
     virtual void initData(const LevelGiftAtt& gift, engine::Node* descParent);
-    static void fill(CommonGrid& grid, const LevelGiftAtt& gift, engine::Node* descParent);
+    static void fill(CommonGrid& grid, const char* cellLook, const LevelGiftAtt& gift,
+                     engine::Node* descParent);
 
     // The icon for what an item adds: a currency, stamina, or none.
     static ValueIconShow transItemAddClassifyToIconClassify(int added);
