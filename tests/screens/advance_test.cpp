@@ -94,7 +94,7 @@ TEST_F(Advancing, WithoutTheGoldNothingIsAskedOfTheServer) {
     EXPECT_EQ(takeRequests(), Ids{});
 }
 
-// With cells of its own and more labels, and with a step that takes no material.
+// With cells and purses of its own and more labels, and with a step that takes no material.
 class OtherAdvancing : public Advancing {
 protected:
     void SetUp() override {
@@ -110,6 +110,8 @@ protected:
                           <child ctype="node" visible="0">)" +
                          labels + R"(</child>
                           <child common_type="common_item_icon" t="116004" visible="0"/>
+                          <child common_type="value" t="116010" classify="1" visible="0"/>
+                          <child common_type="value" t="116011" classify="0" visible="0"/>
                           <child ctype="grid" t="116002" csize="448,436,0,0" position="5,5,0,0,0,0"
                                  row_count="3" col_count="2" unit_size="220,140" row_space="8" col_space="8"/>
                         </page>)");
@@ -124,6 +126,11 @@ TEST_F(OtherAdvancing, ALayoutMayHaveCellsAndMoreLabels) {
     const auto* material = findControl<ItemIconCtl>(find<CEquipmentAdvancedLayer>(), 116004);
     ASSERT_TRUE(material->getItemAtt());
     EXPECT_EQ(material->getItemAtt()->ID, kIron);
+
+    const auto purse = [](int tag) {
+        return findControl<IconValueCtl>(find<CEquipmentAdvancedLayer>(), tag)->getString();
+    };
+    EXPECT_EQ(purse(116010) + " " + purse(116011), "1000 100万");
 
     ASSERT_TRUE(play(R"(shot advance_cells.png
                         expect CEquipmentAdvancedLayer"强化等级 4 级"

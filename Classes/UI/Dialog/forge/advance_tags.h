@@ -24,6 +24,8 @@ enum {
     kForgeLevel = 116007,
     kForgeLevelNeeded = 116008,
     kMaterialCount = 116009,
+    kGold = 116010,
+    kCopper = 116011,
     kNextGrade = 116012,
     kCopperPrice = 116013,
     kGoldPrice = 116014,

@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/dialogs.h"
+#include "Classes/UI/Dialog/forge/advance_tags.h"
 #include "Classes/UI/Dialog/forge/equipment_advanced_layer.h"
 #include "Classes/UI/Dialog/forge/equipment_gem_layer.h"
 #include "Classes/UI/Dialog/forge/forge_tags.h"
@@ -126,8 +127,10 @@ template <class Page>
 bool CEquipmentForgeLayer::buildPage(Page*& page) {
     if (page) return true;
     page = UIXMLMgr::createLayerWithXmlByPath<Page>(Page::kLayout, getPanel());
-    if (page) page->SetParent(*this);
-    return page;
+    if (!page) return false;
+    page->SetParent(*this);
+    showPurses();
+    return true;
 }
 
 void CEquipmentForgeLayer::showPage(const engine::Node* page) {
@@ -151,7 +154,6 @@ void CEquipmentForgeLayer::btnGoToAdvanced(engine::Object*) {
 
 void CEquipmentForgeLayer::showGems(Tab tab) {
     if (!buildPage(gems_)) return;
-    showPurses();
     gems_->ShowCompose(tab == kComposeTab, slot_);
     showPage(gems_);
 }
@@ -228,18 +230,23 @@ void CEquipmentForgeLayer::OnWalletChanged(WalletEvent event, int slot) {
     updateEquipmentGrid();
 }
 
-// ---- His purse
+// ---- His purses: a page may bring its own
 
-IconValueCtl* CEquipmentForgeLayer::purseOf(MoneyClassify kind) const {
-    return find<IconValueCtl>(kind == Money_Copper ? ForgeTag::kCopper : ForgeTag::kGold);
+std::array<IconValueCtl*, 3> CEquipmentForgeLayer::pursesOf(MoneyClassify kind) const {
+    if (kind == Money_Copper)
+        return {find<IconValueCtl>(ForgeTag::kCopper), find<IconValueCtl>(AdvanceTag::kCopper),
+                find<IconValueCtl>(GemTag::kCopper)};
+    return {find<IconValueCtl>(ForgeTag::kGold), find<IconValueCtl>(AdvanceTag::kGold),
+            find<IconValueCtl>(GemTag::kGold)};
 }
 
 void CEquipmentForgeLayer::showShortage(int64_t copper, int64_t gold) {
     constexpr engine::Rgb kShort{255, 0, 0};
     for (const auto& [kind, price] : {std::pair(Money_Copper, copper), {Money_Gold, gold}}) {
-        IconValueCtl* purse = purseOf(kind);
-        if (!purse) continue;
-        leadUnit()->canPay(kind, price) ? purse->ReSetColor() : purse->setStringColor(kShort);
+        const bool canPay = leadUnit()->canPay(kind, price);
+        for (IconValueCtl* purse : pursesOf(kind)) {
+            if (purse) canPay ? purse->ReSetColor() : purse->setStringColor(kShort);
+        }
     }
 }
 
@@ -250,8 +257,7 @@ void CEquipmentForgeLayer::showPurses() {
 
 void CEquipmentForgeLayer::OnMoneyChanged(MoneyClassify kind, int value, int change) {
     if (kind != Money_Copper && kind != Money_Gold) return;
-    const int onGemPage = kind == Money_Copper ? GemTag::kCopper : GemTag::kGold;
-    for (IconValueCtl* purse : {purseOf(kind), find<IconValueCtl>(onGemPage)}) {
+    for (IconValueCtl* purse : pursesOf(kind)) {
         if (purse) purse->showPurse(value, change);
     }
     updateEquipmentData();

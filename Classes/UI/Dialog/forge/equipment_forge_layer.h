@@ -2,6 +2,8 @@
 // and set with gems.
 #pragma once
 
+#include <array>
+
 #include "Classes/UI/Controller/controls/CTabControlButton.h"
 #include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/UI/Dialog/forge/equipment_forge_lev_ctl.h"
@@ -48,7 +50,7 @@ private:
     void btnForgeCallback(engine::Object*);
     void btnForgeFiveCallback(engine::Object*);
     void btnOpen(engine::Object*);
-    IconValueCtl* purseOf(MoneyClassify kind) const;
+    std::array<IconValueCtl*, 3> pursesOf(MoneyClassify kind) const;
     void showPurses();
     void OnMoneyChanged(MoneyClassify kind, int value, int change);
     void OnWalletChanged(WalletEvent event, int slot);
