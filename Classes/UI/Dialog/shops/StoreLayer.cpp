@@ -34,7 +34,6 @@ enum Tag { kListTag = 10713, kTabsTag = 31001, kGoldTag = 80800, kCopperTag = 80
 enum RowTag {
     kIconTag = 4,
     kNameTag = 11800,
-    kStrokeTag = 11801,  // through the former price
     kLimitTag = 11802,
     kPriceTag = 11803,
     kDiscountedTag = 11804,
@@ -44,6 +43,7 @@ enum RowTag {
     kTimeLeftTag = 11809,
     kPaperTag = 11812,  // below the day's limit
 };
+constexpr int kDiscountMarks[] = {11801, 11806, 11810};  // the first is a stroke through the former price
 
 constexpr engine::Rgb kMoneyColour{255, 216, 216}, kDayLimitColour{7, 153, 0}, kLimitColour{0, 255, 0};
 
@@ -185,10 +185,13 @@ void StoreLayer::addRow(const StoreGoodsAttribute& goods) {
     setPartText(row, kNameTag, item ? item->Name : XString());
     showPrice(*row, kPriceTag, goods.price);
     showPrice(*row, kDiscountedTag, goods.discountedPrice);
-    showPart(row, kStrokeTag, goods.discountedPrice != 0);
+    for (const int mark : kDiscountMarks)
+        showPart(row, mark, goods.discountedPrice != 0);
     showPart(row, kHotTag, goods.isHot);
     showPart(row, kForATimeTag, goods.isTimeLimit);
     showPart(row, kMarksTag, goods.isHot || goods.isTimeLimit);
+    for (const int tag : {kLimitTag, kPaperTag, kTimeLeftTag})
+        showPart(row, tag, false);
     if (goods.isTimeLimit) return showTimeLeft(*row, goods);
     const XString limit = purchaseLimitOf(goods);
     if (limit.IsEmpty()) return;
