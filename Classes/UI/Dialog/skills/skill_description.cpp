@@ -19,6 +19,7 @@ enum Tag {
     kDescriptionTag,
     kUnknownTag,
     kPresentTag = 10010,  // the level; its figures follow
+    kFormerTag = 10019,   // has no meaning any more
     kNextTag = 10020,
     kHighestTag = 10029,
     kNeedsTag = 10030,
@@ -129,6 +130,7 @@ void describeSkill(const engine::Node& panel, const engine::Node& price, const H
         setPartText(&panel, kPresentTag, numberText(skill->level));
     }
     showPart(&panel, kPresentTag, skill);
+    showPart(&panel, kFormerTag, false);
     showSkillFigures(panel, kPresentTag, skill);
     setPartText(&panel, kNextTag, next ? numberText(next->level) : XString("MAX"));
     showSkillFigures(panel, kNextTag, next, skill);
