@@ -1,7 +1,6 @@
 // The layout is ui_famous_formation.xml.
 #include "Classes/UI/Dialog/famous/famous_formation_layer.h"
 
-#include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
 #include "Classes/UI/Controller/controls/CTabControlButton.h"
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/controls/NodeUtil.h"
@@ -17,6 +16,7 @@
 #include "Classes/common/toast.h"
 #include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
+#include "engine/menu.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -140,7 +140,7 @@ FamousFormationIconCtl* CFamousFormationLayer::cardAt(int index) {
     if (auto* card = dynamic_cast<FamousFormationIconCtl*>(list_->getUnit(index))) return card;
     auto* card = UIXMLMgr::createNodeFromCommonCtlName<FamousFormationIconCtl>("formation");
     if (!card) return nullptr;
-    if (auto* raise = findControl<CMenuTTFLabel>(card, kRaiseTag))
+    if (auto* raise = findControl<engine::MenuItem>(card, kRaiseTag))
         onClick(*raise, {this, &CFamousFormationLayer::btnUpLev});
     return list_->addUnit(card, index, true, false) ? card : nullptr;
 }
