@@ -27,7 +27,7 @@ bool BattleUnitsManager_JJC::InitNpcRival(const NetPacket_EnterJJC_NpcRival& mes
 
 void BattleUnitsManager_JJC::LeaveBattle() {
     if (isOver) return leave();
-    ask("战斗尚未结束，现在离开将视为认输，确定要离开吗？", [] { sendRequest(kSurrender()); });
+    ask("战斗尚未结束，现在离开将视为认输，确定要离开吗？", unlessOver([] { sendRequest(kSurrender()); }));
 }
 
 // The container says it to the hero's side when he has lost.

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <array>
+#include <functional>
 
 #include "Classes/map/scene_with_battle.h"
 
@@ -128,6 +129,7 @@ public:
 
 protected:
     static void leave();
+    std::function<void()> unlessOver(void (*go)()) const;  // by the time that the player says yes
 
 private:
     stl::shared_ptr<BattleManager> controllerOf(unsigned battleId) const;

@@ -170,7 +170,15 @@ bool BattleUnitsManager::BeCloseToDoor(engine::Point from, engine::Point& doorAt
 }
 
 void BattleUnitsManager::LeaveBattle() {
-    isOver ? leave() : ask("战斗尚未结束\n确定要离开吗？", leave);
+    isOver ? leave() : ask("战斗尚未结束\n确定要离开吗？", unlessOver(leave));
+}
+
+// The fight goes on while he is asked, and may leave him chests.
+std::function<void()> BattleUnitsManager::unlessOver(void (*go)()) const {
+    return [held = weak_from_this(), go] {
+        const auto battle = held.lock();
+        if (battle && !battle->isOver) go();
+    };
 }
 
 void BattleUnitsManager::leave() {

@@ -402,6 +402,17 @@ TEST_F(HeroInBattle, AsksBeforeHeGivesUp) {
     }
 }
 
+TEST_F(HeroInBattle, StaysWithHisChestsWhenHeHasWonWhileHeWasAsked) {
+    logIn();
+    for (const auto& battle :
+         {BattleUnitsManager::make(), stl::shared_ptr<BattleUnitsManager>(BattleUnitsManager_JJC::make())}) {
+        battle->LeaveBattle();
+        battle->isOver = true;
+        takeBox(1);
+        EXPECT_EQ(takeRequests(), Ids{});
+    }
+}
+
 // ---- rivals
 
 TEST_F(HeroInBattle, MeetsARivalWhomTheServerDescribes) {
