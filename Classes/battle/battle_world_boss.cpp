@@ -98,7 +98,10 @@ void HeroBattleManager_Boss::Revive() {
     const stl::weak_ptr<QXHeroUnit> hero = leadUnit();
     askForGoldWith(question, unsigned(price), "Affirm/globalBoss/Revive", [hero, price] {
         const auto held = hero.lock();
-        if (!held) return;
+        const auto controller = held ? held->battleManager : nullptr;
+        if (!controller) return;
+        // His wait may have ended while he was asked.
+        if (!controller->HasBattleState(BattleBuffState_Untouchable)) return toast("你已经进入战斗了", 5);
         if (held->TestChgCurrency(Money_Gold, -price)) return askForRevival();
         refuseForGold();
     });

@@ -491,6 +491,11 @@ TEST_F(HeroInBattle, HauntsTheWorldBossUntilHePays) {
     controller.OnRevive();
     controller.OnDead();
     EXPECT_FALSE(boss->reviveReady);
+    controller.Revive();
+    controller.OnRevive();
+    takeBox(1);
+    EXPECT_EQ(takeRequests(), Ids{}) << "he has risen while he was asked";
+    controller.OnDead();
     hero().ChgCurrency(Money_Gold, 4);
     controller.Revive();
     takeBox(1);
