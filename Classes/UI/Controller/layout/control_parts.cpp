@@ -51,14 +51,19 @@ void showPartText(const engine::Node* control, int tag, const XString& text) {
 void showPartPicture(const engine::Node* control, int tag, const XString& path) {
     auto* holder = findControl(control, tag);
     if (!holder) return;
-    if (auto* sprite = dynamic_cast<engine::Sprite*>(holder)) {
-        sprite->setTexture(path.IsEmpty() ? nullptr : engine::textures().load(path));
-    } else if (path.IsEmpty()) {
+    if (path.IsEmpty()) {
         NodeUtil::createBgImage(holder, path);  // removes it without a complaint
     } else {
         NodeUtil::createBgImageNoDelay(holder, path);
     }
     holder->setVisible(true);
+}
+
+void changePartPicture(const engine::Node* control, int tag, const XString& path) {
+    auto* sprite = findControl<engine::Sprite>(control, tag);
+    if (!sprite) return showPartPicture(control, tag, path);
+    sprite->setTexture(path.IsEmpty() ? nullptr : engine::textures().load(path));
+    sprite->setVisible(true);
 }
 
 void frameAsChosen(engine::Node& control, int tag, bool chosen) {

@@ -24,9 +24,10 @@ void dimPart(const engine::Node* control, int tag, bool dim, uint8_t grey);
 void setPartText(const engine::Node* control, int tag, const XString& text);
 void showPartText(const engine::Node* control, int tag, const XString& text);
 
-// Shows the part with this picture as its background, loaded at once; a sprite has it in place of its own. An
-// empty path leaves it blank.
+// Shows the part with this picture as its background, loaded at once. An empty path leaves it blank.
 void showPartPicture(const engine::Node* control, int tag, const XString& path);
+// The same for what is a picture itself: where the layout has a sprite, this takes the place of its own.
+void changePartPicture(const engine::Node* control, int tag, const XString& path);
 
 // Shows or hides a frame around the whole control. It becomes the child with that tag when first shown.
 void frameAsChosen(engine::Node& control, int tag, bool chosen);

@@ -95,7 +95,7 @@ const CallbackTable<CActivityVipBagPageScrollUnit> CActivityVipBagPageScrollUnit
 
 void CActivityVipBagPageScrollUnit::setID(unsigned buddy, const XString& picture) {
     buddy_ = theAtt.table<BuddyAttribute>().find(buddy);
-    showPartPicture(this, kPictureTag, picture);
+    changePartPicture(this, kPictureTag, picture);
     if (!buddy_) return;
     setPartText(this, kNameTag, buddy_->Name);
     setPartText(this, kInfoTag, buddy_->info);

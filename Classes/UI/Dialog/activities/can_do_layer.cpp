@@ -125,7 +125,7 @@ void CanDoUnit::setCheck(const CanDoCheck& check, int secondsLeft) {
     enum Tag { kTextTag = 1, kNowTag, kPictureTag, kTimeTag, kSignTag };
     check_ = &check;
     setPartText(this, kTextTag, configText(formatWithNumber("CanDo/str%d", check.number)));
-    showPartPicture(this, kPictureTag, configText(formatWithNumber("CanDo/img%d", check.number)));
+    changePartPicture(this, kPictureTag, configText(formatWithNumber("CanDo/img%d", check.number)));
     showPart(this, kNowTag, secondsLeft == 0);
     showPart(this, kSignTag, secondsLeft == 0);
     showPart(this, kTimeTag, secondsLeft > 0);

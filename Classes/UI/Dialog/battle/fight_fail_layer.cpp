@@ -46,7 +46,7 @@ XString configured(const char* format, int kind) {
 
 void FightFailUnit::setKind(int kind) {
     kind_ = kind;
-    showPartPicture(this, kPictureTag, configured("FightFail/img%d", kind));
+    changePartPicture(this, kPictureTag, configured("FightFail/img%d", kind));
     setPartText(this, kTitleTag, configured("FightFail/title%d", kind));
     setPartText(this, kTextTag, configured("FightFail/str%d", kind));
 }

@@ -175,7 +175,7 @@ void DynastyFightLayer::RefreshReadyTime(int seconds) {
     for (const auto& [tag, digit] : {std::pair(kTensTag, seconds / 10), std::pair(kUnitsTag, seconds % 10)}) {
         const XString picture = formatWithNumber("ui/image/common/bg/%d.png", digit);
         shown = shown && engine::files().exists(picture);
-        if (shown) showPartPicture(this, tag, picture);
+        if (shown) changePartPicture(this, tag, picture);
         showPart(this, tag, shown);
     }
 }

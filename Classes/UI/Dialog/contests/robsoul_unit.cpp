@@ -23,8 +23,8 @@ void RobSoulUnit::show(int id, const RobSoulTarget& target) {
     id_ = id;
     name_ = target.name;
     const auto* hero = theAtt.table<HeroAttribute>().find(uint32_t(target.heroId));
-    showPartPicture(this, kPortraitTag,
-                    pathOrDefault(hero ? hero->headIcon2 : XString(), DefaultPicture::Head));
+    changePartPicture(this, kPortraitTag,
+                      pathOrDefault(hero ? hero->headIcon2 : XString(), DefaultPicture::Head));
     setPartText(this, kNameTag, name_);
     setPartText(this, kLevelTag, "Lv" + numberText(target.level));
     setPartText(this, kSoulTag, translateFormat("魂能:%d", int(target.soul)));

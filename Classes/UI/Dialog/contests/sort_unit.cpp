@@ -45,7 +45,7 @@ void SortUnitCtl::SetIndex(unsigned place, unsigned board, engine::Node* dialog)
 void showRankBadge(const engine::Node& row, unsigned place, const char* family) {
     const XString badge = XString("ui/image/function/athletics/") + family + numberText(place + 1) + ".png";
     const bool hasBadge = engine::files().exists(badge);
-    if (hasBadge) showPartPicture(&row, SortUnitCtl::kBadgeTag, badge);
+    if (hasBadge) changePartPicture(&row, SortUnitCtl::kBadgeTag, badge);
     showPart(&row, SortUnitCtl::kBadgeTag, hasBadge);
     setPartText(&row, SortUnitCtl::kPlaceTag, hasBadge ? XString() : numberText(place + 1));
 }

@@ -54,7 +54,7 @@ void GuildListUnit::setHundredWalkRankShow(const QXGuildSubject& hero) {
     const XString* ranked = findByName(hero.rankedGuildNames, name_);
     const XString& badge = uiXml().TopListImgPath[ranked ? ranked - hero.rankedGuildNames.data() : -1];
     showPart(this, kRankTag, !badge.IsEmpty());
-    if (!badge.IsEmpty()) showPartPicture(this, kRankTag, badge);
+    if (!badge.IsEmpty()) changePartPicture(this, kRankTag, badge);
 }
 
 void GuildListUnit::btnApply(engine::Object*) {
