@@ -189,10 +189,10 @@ bool CLeadInfoLayer::belongsTo(const Node* dialog) const {
     return owner;
 }
 
-bool CLeadInfoLayer::HideStepOf(const Node* dialog) {
-    const CLeadInfoLayer* guide = Ref(nullptr, false);
+bool CLeadInfoLayer::HideStepOf(const Node* dialog, Node* parent) {
+    const CLeadInfoLayer* guide = Ref(parent, false);
     if (!guide || !guide->isVisible() || !guide->belongsTo(dialog)) return false;
-    Hide(nullptr);
+    Hide(parent);
     return true;
 }
 

@@ -27,9 +27,8 @@ public:
 
     static void Close(engine::Node* parent);
     static void Hide(engine::Node* parent);  // for now
-    // Likewise, if the running scene's step belongs to this dialog or a page of it. True when it has been
-    // seen until now.
-    static bool HideStepOf(const engine::Node* dialog);
+    // Likewise, if the step belongs to this dialog or a page of it. True when it has been seen until now.
+    static bool HideStepOf(const engine::Node* dialog, engine::Node* parent = nullptr);
     static bool Show(engine::Node* parent);  // what Hide has hidden, unless its owner has gone meanwhile
     static void ShowStepOf(const engine::Node* dialog);
 

@@ -53,9 +53,9 @@ void CMainGameLayer::backKeyPressed() {
     isEmpty() ? AuthBack() : closeTopmostUI();
 }
 
-// The guide lies above all dialogs, and its target now below one.
+// The guide lies above all dialogs, and its target now below one: also when he returns from a fight to it.
 void CMainGameLayer::onDialogOpens() {
-    CLeadInfoLayer::HideStepOf(this);
+    CLeadInfoLayer::HideStepOf(this, gameApp().mainScene.get());
 }
 
 void CMainGameLayer::onDialogOpened(bool fullscreen) {
