@@ -235,6 +235,15 @@ TEST_F(UpdateJobs, ADamagedOrHostilePatchChangesNothingAndIsThrownAway) {
     }
 }
 
+TEST_F(UpdateJobs, AListThatDescribesAPatchWronglyShutsNobodyOut) {
+    const auto list = whole("<v><e Ver='2' File='p.zip' MD5='" + md5Of("other") + "' Length='2M'/></v>");
+    serve({list, whole(big), list, whole(zipped({{"big", "tampered"}})), list, whole(big), list, whole(big)});
+    for (const uint32_t outcome : {W::RetryPrompt | W::StopWorker, W::RetryPrompt | W::StopWorker,
+                                   W::RetryPrompt | W::StopWorker, uint32_t(W::CheckAgain)})
+        EXPECT_EQ(update(), outcome);
+    EXPECT_EQ(read("big"), noise(40000));
+}
+
 TEST_F(UpdateJobs, AnOldFileStaysWhenItsSuccessorBreaksOff) {
     write(root / "home/download/big", "old");
     std::string spoilt = big;

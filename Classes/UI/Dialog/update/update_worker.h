@@ -89,6 +89,7 @@ private:
 
     int loadExpectedLength(const XString& archive) const;
     bool isAsListed(const XString& archive) const;
+    bool cameLikeThisBefore(const XString& archive) const;
     Unpacked _unzipUpdate(const XString& archive);
     bool saveUpdateCompleted() const;
 

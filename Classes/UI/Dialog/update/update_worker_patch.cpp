@@ -17,16 +17,20 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr char kResumeFile[] = "downloading.xml";
+constexpr char kResumeFile[] = "downloading.xml", kDoubtedFile[] = "doubted.md5";
 
-// A list may also give any other text, which then only tells patches apart.
-bool fitsDigest(const XString& path, const XString& digest) {
-    if (digest.GetLength() != 32 || digest.SpanIncluding("0123456789abcdefABCDEF") != digest) return true;
+XString digestOf(const XString& path) {
     std::ifstream file(path.c_str(), std::ios::binary);
     Md5 md5;
     for (char block[4096]; file.read(block, sizeof block).gcount() > 0;)
         md5.add({block, size_t(file.gcount())});
-    return strcasecmp(md5.hex(), digest) == 0;
+    return md5.hex();
+}
+
+// A list may also give any other text, which then only tells patches apart.
+bool fitsDigest(const XString& path, const XString& digest) {
+    if (digest.GetLength() != 32 || digest.SpanIncluding("0123456789abcdefABCDEF") != digest) return true;
+    return strcasecmp(digestOf(path), digest) == 0;
 }
 
 // What slips into an archive on a developer's machine.
@@ -94,6 +98,15 @@ bool UpdateWorker::isAsListed(const XString& archive) const {
     return fits && fitsDigest(archive, patch_.md5);
 }
 
+// What comes a second time just as before is what the server has: it is the list that is wrong.
+bool UpdateWorker::cameLikeThisBefore(const XString& archive) const {
+    const XString note = temporary_ + kDoubtedFile, digest = digestOf(archive);
+    const REF<ByteArray> doubted = readDiskFile(note);
+    if (doubted && digest == doubted->data()) return true;
+    std::ofstream(note.c_str()) << digest.c_str();
+    return false;
+}
+
 // ---- Unpacking
 
 UpdateWorker::Unpacked UpdateWorker::_unzipUpdate(const XString& archive) {
@@ -106,7 +119,8 @@ UpdateWorker::Unpacked UpdateWorker::_unzipUpdate(const XString& archive) {
     std::vector entries = zip.entries();
     std::erase_if(entries, isLitter);
     const bool safe = std::ranges::all_of(entries, isSafeEntryName, &engine::ZipArchive::Entry::name);
-    if (zip.entries().empty() || !safe || !isAsListed(archive)) return fail(UnzipResult::damaged);
+    if (zip.entries().empty() || !safe || !(isAsListed(archive) || cameLikeThisBefore(archive)))
+        return fail(UnzipResult::damaged);
 
     const int count = int(entries.size());
     for (int done = 0; const auto& entry : entries) {
