@@ -35,8 +35,8 @@ void storeRecharge(SingleValueClassify kind, int value, bool fire, unsigned news
 }
 
 // In the town a lottery's wheel comes to rest first. Only the newest news of a kind counts: an older one may
-// still wait there while the hero fights. Who has just logged in again doesn't stand in the town that is shown,
-// and it goes before he comes.
+// still wait there while the hero fights. Who has just logged in again doesn't stand in the town that is
+// shown, and it goes before he comes.
 void storeLate(const QXHeroUnit& hero, SingleValueClassify kind, const Tovic::Delegate<void()>& store) {
     constexpr int kFirstTag = 0x5700;
     engine::Node* town = game().getTownNode();
