@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
+#include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/role_attribute.h"
@@ -20,6 +21,10 @@ namespace Tarnhold {
 // ---- Coming and going
 
 bool GameApp::CreateLeadRole(const NetPacket_LoadHero& message) {
+    if (leadHero) {  // another login: the town that still loads would have a HUD without his subjects
+        LoadingLayer::s_SetLoading(nullptr);
+        awaitedTown_ = nullptr;
+    }
     heroKeptText = message.keptText;
     heroKeptValue = message.keptValue;
     auto hero = QXHeroUnit::make();

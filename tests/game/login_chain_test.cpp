@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/entry/LoginScene.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
+#include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/att/vip_tables.h"
@@ -213,6 +214,18 @@ TEST_F(LoginChainTest, AConnectionLostWhileTheTownLoadsIsNoticedThere) {
     app().gameClient.Close();
     ASSERT_TRUE(playUntil([] { return running<MainGameScene>(); }));
     EXPECT_NE(textsIn().find("重连"), std::string::npos) << textsIn();
+}
+
+TEST_F(LoginChainTest, WhoLogsInAgainWhileATownLoadsIsNotThereBeforeHisSubjects) {
+    loadHero();
+    NetPacket_EnterScene scene;
+    scene.scene = "qingshi.xml";
+    tell(scene);
+    EXPECT_TRUE(find<LoadingLayer>());
+    loadHero();
+    EXPECT_FALSE(find<LoadingLayer>() || app().mainScene);
+    tell(scene);
+    EXPECT_TRUE(playUntil([] { return running<MainGameScene>(); }));
 }
 
 TEST_F(LoginChainTest, TheHudFollowsTheServersNumbers) {
