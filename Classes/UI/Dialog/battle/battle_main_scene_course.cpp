@@ -1,4 +1,6 @@
 // The course of a battle as the server tells it: waves, areas, the door to the next map, and the end.
+#include <algorithm>
+
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
 #include "Classes/UI/Dialog/battle/battle_main_scene.h"
 #include "Classes/UI/Dialog/dialogs.h"
