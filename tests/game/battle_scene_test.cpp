@@ -145,6 +145,24 @@ TEST_F(BattleScene, WavesComeAndTheDoorLeadsToTheNextMap) {
     EXPECT_EQ(battle().getBattleRoleMap(Side::kMonsters).size(), 1u);
 }
 
+TEST_F(BattleScene, AWaveThatComesTwiceLeadsNoFurther) {
+    enter(stageMessage());
+    startFight();
+    const auto asksForWave = [this] {
+        takeRequests();
+        hero().set_Location({battle().get_Scene()->SceneSize.width - 300, 176}, false, false);
+        frame(0.1f, 10);
+        EXPECT_TRUE(settle());
+        return std::ranges::count(takeRequests(), kAskForWave.id) != 0;
+    };
+    EXPECT_TRUE(asksForWave());
+    NetPacket_FlashMonster wave;
+    wave.monsters = {{2, 1, 800, 176}};
+    receive(wave);
+    receive(wave);
+    EXPECT_TRUE(asksForWave()) << "for that of the second area";
+}
+
 TEST_F(BattleScene, NothingTurnsHimRoundInTheDoor) {
     enter(stageMessage());
     startFight();
