@@ -1,6 +1,5 @@
 #include "Classes/UI/Dialog/contests/dynasty_fight_layer.h"
 
-#include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/controls/CommonScrollLayer.h"
@@ -17,6 +16,7 @@
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero/lead_hero.h"
 #include "engine/files.h"
+#include "engine/menu.h"
 #include "foundation/checked_format.h"
 #include "foundation/translate.h"
 
@@ -58,7 +58,7 @@ bool DynastyFightLayer::initAfterCreate() {
         if (!need(markers_[side], kFirstMarkerTag + side)) return false;
         markerPlaces_[side] = markers_[side]->getPosition();
     }
-    join_ = find<CMenuTTFLabel>(kJoinTag);
+    join_ = find<engine::MenuItem>(kJoinTag);
     eventClock_ = find<TimeCountCtl>(kEventClockTag);
     readyTicker_ = find<TimeCountCtl>(kReadyTickerTag);
     if (eventClock_) eventClock_->setListener(this, &DynastyFightLayer::OnTimerOut);

@@ -8,9 +8,12 @@
 #include "foundation/delegate.h"
 #include "foundation/xstring.h"
 
+namespace engine {
+class MenuItem;
+}
+
 namespace Tarnhold {
 
-class CMenuTTFLabel;
 class CommonGrid;
 class CommonPageScroll;
 class CommonScrollLayer;
@@ -57,7 +60,7 @@ private:
     std::array<engine::Node*, 2> markers_{};     // the hero's own side and the other one
     std::array<engine::Point, 2> markerPlaces_;  // by side
     CommonPageScroll* reports_ = nullptr;
-    CMenuTTFLabel* join_ = nullptr;
+    engine::MenuItem* join_ = nullptr;
     TimeCountCtl *eventClock_ = nullptr, *readyTicker_ = nullptr;
     int readySeconds_ = 0;  // until the hero's next fight
     CRuleLayer* rules_ = nullptr;
