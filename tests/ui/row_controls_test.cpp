@@ -1,6 +1,10 @@
 // The rows and cells of the feature dialogs: stages, prizes, offers, the arena, pets and the farm.
+#include <fstream>
+#include <sstream>
+
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
+#include "Classes/UI/Controller/game/descriptions/ItemDescCtl.h"
 #include "Classes/UI/Controller/game/rows/TopListUnit.h"
 #include "Classes/UI/Controller/game/rows/farm_rows.h"
 #include "Classes/UI/Controller/game/rows/offer_rows.h"
@@ -8,6 +12,7 @@
 #include "Classes/UI/Controller/game/rows/prize_rows.h"
 #include "Classes/UI/Controller/game/rows/stage_rows.h"
 #include "Classes/UI/Dialog/activities/activity_unit_btn.h"
+#include "Classes/UI/Dialog/contests/sort_unit.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_npc_attribute.h"
 #include "Classes/att/battle_stage_attribute.h"
@@ -188,6 +193,29 @@ TEST_F(RowControls, ARankingRowHasOneFigureOfAHeroOrOfAComputerOpponent) {
     EXPECT_EQ(text(row, 5), "无名");
     EXPECT_EQ(row->getChildCount(), parts);
     loadPictures();
+}
+
+TEST_F(RowControls, ARankingsPrizeMayBeAButtonAndItsBadgeASprite) {
+    openSheet();
+    std::ostringstream sample;
+    sample << std::ifstream(contentFolder / "ui/config/ui_config_common.xml").rdbuf();
+    std::string common = sample.str();
+    common.insert(common.rfind("</"), R"(<child name="sort_normal_unit" ctype="node" csize="400,60,0,0">
+        <child ctype="sprite" t="103" tfile="ui/icon/book.png"/>
+        <child ctype="lbbtn" t="105" csize="48,48,0,0" position="4,4,300,0,0,0" callback="btnAward1"/></child>)");
+    writeContent("ui/config/ui_config_common.xml", common);
+    uiXml().loadCommonXmlData();
+
+    auto* row = put<SortUnitCtl>("sort_normal_unit", 600, 100);
+    row->SetIndex(0, Board_Combat, sheet);
+    loadPictures();
+    EXPECT_EQ(findControl<engine::Sprite>(row, 103)->getTexture(),
+              engine::textures().load("ui/image/function/athletics/combat1.png"));
+    const engine::Node* prize = findControl(row, 105);
+    EXPECT_TRUE(NodeUtil::getBgImg(prize));
+    tap(prize);
+    const auto* description = find<ItemDescCtl>(sheet);
+    EXPECT_TRUE(description && description->isVisible());
 }
 
 TEST_F(RowControls, PrizesShowTheirQualityAndItemsTheirCountFromTwo) {
