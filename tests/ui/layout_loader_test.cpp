@@ -431,6 +431,23 @@ TEST_F(Layouts, APopupIsAnimatedExceptForItsFirstHide) {
     EXPECT_FALSE(popup->isVisible()) << "there is nothing to animate";
 }
 
+// Its layout knows nothing of where the panel stands.
+TEST_F(Layouts, APageLiesInTheWholeDialogThoughItComesWithThePanel) {
+    for (const char* anchor : {"", R"( ap_x="0.5" ap_y="0.5")"}) {
+        auto* dialog =
+            build(std::string(R"(<child t="70997" csize="600,400,0,0" position="5,5,30,-20,0,0")") + anchor +
+                  R"( ctype="node"/>)");
+        dialog->getPanel()->setScale(0.1f);  // it is just popping in
+        setCommonControls("");
+        writeContent(kLayout, R"(<page csize="100,50,0,0" position="1,1,10,20,0,0"/>)");
+        const auto* page = UIXMLMgr::createLayerWithXmlByPath<CommonLayer>(kLayout, dialog->getPageGround());
+        EXPECT_LT(page->toWorld({100, 0}).x - page->toWorld({}).x, 11);
+        dialog->getPanel()->setScale(1);
+        EXPECT_EQ(page->toWorld({}), Point(10, 20)) << anchor;
+        EXPECT_EQ(dialog->getPageGround(), page->getParent());
+    }
+}
+
 TEST_F(Layouts, UnusedTexturesGoThreeSecondsAfterTheirScreen) {
     frame(1, 5);  // the screens of the launch have had their purge
     for (bool keep : {true, false}) {

@@ -49,6 +49,20 @@ engine::Node* CommonLayer::getPanel() {
     return panel ? panel : this;
 }
 
+engine::Node* CommonLayer::getPageGround() {
+    constexpr int kGroundTag = 70995;
+    Node* panel = getPanel();
+    if (panel == this) return this;
+    if (Node* ground = panel->getChildByTag(kGroundTag)) return ground;
+    Node* ground = Node::create();
+    const Size size = panel->getContentSize();
+    const Point anchor = panel->isAnchorIgnored() ? Point() : panel->getAnchorPoint();
+    ground->setContentSize(getContentSize());
+    ground->setPosition(Point{anchor.x * size.width, anchor.y * size.height} - panel->getPosition());
+    panel->addChild(ground, 0, kGroundTag);
+    return ground;
+}
+
 // The panel and the darkness behind it come and go together.
 void CommonLayer::popupAnimation(bool show) {
     if (!show && isHiding()) return;  // closed twice, it would flicker

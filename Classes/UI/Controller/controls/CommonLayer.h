@@ -28,7 +28,9 @@ public:
     void setVisible(bool visible) override;
     void popupAnimation(bool show);  // stands still while the layer is off the stage
     bool isHiding() const;           // a popup that is still visible, but shrinks away
-    engine::Node* getPanel();        // where its pages belong: without a panel the layer itself
+    engine::Node* getPanel();        // without one the layer itself
+    // The parent of its pages. They are laid out in the whole layer, and come and go with the panel.
+    engine::Node* getPageGround();
     // It is gone at once, but its picture leaves like that of a hidden one.
     void removeSoftly();
     // Its buttons mean something else from now on: they take no tap until that can have been read.

@@ -326,7 +326,7 @@ void FamousInfoLayer::btnGiveGoods(engine::Object*) {
     if (!record_) return;
     if (!presents_) {
         presents_ = UIXMLMgr::createLayerWithXmlByPath<CFamousAdvancedRelationLayer>(
-            CFamousAdvancedRelationLayer::kLayout, getPanel());
+            CFamousAdvancedRelationLayer::kLayout, getPageGround());
         if (!presents_) return;
         presents_->setPage(this);
     }

@@ -73,7 +73,7 @@ CFamousLayer::~CFamousLayer() {
 bool CFamousLayer::initAfterCreate() {
     const auto hero = leadHero();
     if (!hero || !need(list_, kListTag)) return false;
-    panel_ = getPanel();
+    panel_ = getPageGround();
     findOrMake(listPanel_, kListPanelTag);
     findOrMake(dynastyTabs_, kDynastyTabsTag);
     findOrMake(tabs_, kTabsTag);

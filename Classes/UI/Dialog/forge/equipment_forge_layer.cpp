@@ -126,7 +126,7 @@ bool CEquipmentForgeLayer::BeforeUnitBtnActive(unsigned index) {
 template <class Page>
 bool CEquipmentForgeLayer::buildPage(Page*& page) {
     if (page) return true;
-    page = UIXMLMgr::createLayerWithXmlByPath<Page>(Page::kLayout, getPanel());
+    page = UIXMLMgr::createLayerWithXmlByPath<Page>(Page::kLayout, getPageGround());
     if (!page) return false;
     page->SetParent(*this);
     showPurses();

@@ -109,7 +109,7 @@ void CGuildLayer::switchChildLayer(int tab) {
 GuildPage* CGuildLayer::pageOf(int tab) {
     if (const auto built = pages_.find(tab); built != pages_.end()) return built->second;
     const auto kind = std::ranges::find(kPages, tab, &PageKind::tab);
-    GuildPage* page = kind == std::end(kPages) ? nullptr : kind->build(getPanel());
+    GuildPage* page = kind == std::end(kPages) ? nullptr : kind->build(getPageGround());
     if (page) pages_.emplace(tab, page);
     return page;
 }

@@ -48,7 +48,7 @@ void CLotteryDrawLayer::OnMoneyChanged(MoneyClassify kind, int value, int change
 
 void CLotteryDrawLayer::tabNormalLotteryCallback(engine::Object*) {
     using Page = CNormalLotteryDrawLayer;
-    if (!normal_) normal_ = UIXMLMgr::createLayerWithXmlByPath<Page>(Page::kLayout, getPanel());
+    if (!normal_) normal_ = UIXMLMgr::createLayerWithXmlByPath<Page>(Page::kLayout, getPageGround());
     if (!normal_) return;
     chosen_ = normal_;
     if (luxury_) luxury_->setVisible(false);
@@ -61,7 +61,7 @@ void CLotteryDrawLayer::tabNormalLotteryCallback(engine::Object*) {
 void CLotteryDrawLayer::tabLuxuryLotteryDrawCallback(engine::Object*) {
     using Page = CLuxuryLotteryDrawLayer;
     if (!luxury_) {
-        luxury_ = UIXMLMgr::createLayerWithXmlByPath<Page>(Page::kLayout, getPanel());
+        luxury_ = UIXMLMgr::createLayerWithXmlByPath<Page>(Page::kLayout, getPageGround());
         if (!luxury_) return;
         luxury_->setVisible(false);
     }

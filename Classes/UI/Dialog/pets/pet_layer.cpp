@@ -125,7 +125,7 @@ void CPetLayer::setChoosedLayer(int tab) {
         page->setVisible(false);
     }
     PetPage*& page = pages_[size_t(tab)];
-    if (!page) page = kTabKinds[tab].build(getPanel());
+    if (!page) page = kTabKinds[tab].build(getPageGround());
     if (page) {
         page->setDialog(this);
         page->setVisible(true);

@@ -126,7 +126,7 @@ bool CSkillLayer::BeforeUnitBtnActive(unsigned index) {
 }
 
 SkillPage* CSkillLayer::buildPage(int tab) {
-    engine::Node* parent = getPanel();
+    engine::Node* parent = getPageGround();
     if (tab == kActiveTab)
         return UIXMLMgr::createLayerWithXmlByPath<ActiveSkillsLayer>(ActiveSkillsLayer::kLayout, parent);
     if (tab == kPassiveTab)
