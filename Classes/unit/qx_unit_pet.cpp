@@ -110,7 +110,8 @@ void QXUnit::letPetFollow() {
     if (!herosPet || !herosPet->record || petSpeed(*hero) <= 0) return;
 
     engine::Node& node = *petShape_->get_Sprite();
-    const engine::Point target = placeForPet(herosPet->record->shownScale()), way = target - node.getPosition();
+    const engine::Point target = placeForPet(herosPet->record->shownScale()),
+                        way = target - node.getPosition();
     if (way.x == 0) return;
     const float seconds = std::hypot(way.x, way.y) / petSpeed(*hero);
 

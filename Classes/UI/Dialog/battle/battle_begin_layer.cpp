@@ -34,7 +34,7 @@ XString closestHelp(const HeroParts& hero, bool hadFlask) {
     }
     if (!hadFlask || !tonic()) return translate("胜败乃兵家常事，大侠请重新来过。");
     return translate(bag->NumOfItem(tonic()) > 0 ? "行囊里还有红花药水，受伤时点一下药瓶就能喝。"
-                                                : "带几瓶红花药水再去，药铺里就有。");
+                                                 : "带几瓶红花药水再去，药铺里就有。");
 }
 
 }  // namespace
