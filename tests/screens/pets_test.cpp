@@ -105,6 +105,11 @@ TEST_F(Pets, ACarriedOneThatCannotRestYetKeepsItsButton) {
     ASSERT_TRUE(play("tap \"休息\""));
     EXPECT_EQ(takeToast(), "请稍候");
     EXPECT_TRUE(shows(&dialog(), 22002));
+
+    hero().pets->all[0]->awaitedUntil = 0;
+    server.misbehave({.ignore = {kWithdrawPet.id}});
+    ASSERT_TRUE(play("tap \"休息\"\nwait 0.5\ntap \"出战\""));
+    EXPECT_TRUE(shows(&dialog(), 22002)) << "nor one that the server lets fight on";
 }
 
 TEST_F(Pets, APageTellsWhatThePetIsWorth) {

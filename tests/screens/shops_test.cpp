@@ -303,16 +303,19 @@ TEST_F(Store, SellsAsManyAsHeWantsAndTellsWhyNot) {
     ASSERT_TRUE(play("expect \"每日限购2/5\" 2"));
 }
 
-TEST_F(Store, ShowsTheNewDaysLimitsWhenItIsOpenOverMidnight) {
+TEST_F(Store, ShowsTheNewDaysLimitsAndPricesWhenItIsOpenOverMidnight) {
     constexpr uint32_t kTea = 1;
     open([](ServerHero& hero) { hero.offers.upToDate().purchaseOf(kTea).today = 2; });
     hero().knownDay = serverDay(serversTime());
+    app().store->GetGoodsInfo(kTea)->discountedPrice = 7;
     ASSERT_TRUE(play("tap StoreLayer\"苦荞热茶\" 2\nwait StoreComfirmLayer\"每日限购2/5\" 2"));
+    EXPECT_TRUE(play("expect StoreComfirmLayer#17001\"7\" 2"));
     FrameClock::pass(12 * 3600 + 60);  // from noon on
     ASSERT_TRUE(play("wait 3"));
     quieten();
     EXPECT_TRUE(
-        play("expect StoreComfirmLayer\"每日限购0/5\"\nkey back\nexpect StoreLayer\"每日限购0/5\" 2"));
+        play("expect StoreComfirmLayer\"每日限购0/5\"\nexpect StoreComfirmLayer#17001\"10\"\nkey back\n"
+             "expect StoreLayer\"每日限购0/5\" 2"));
 }
 
 TEST_F(Store, LeadsToMoreGoldWhoeverHasTooLittle) {
