@@ -104,13 +104,14 @@ void leaveBattle(GameApp& app, Place place, Outcome outcome) {
 
 // ---- The way in
 
-// Returns where he stood.
-Place takeOffMap(QXHeroUnit* hero) {
+// Returns where he stood in the town. A fight that follows another changes nothing about that.
+Place takeOffMap(GameApp& app) {
+    QXHeroUnit* hero = app.leadHero.get();
+    MainGameScene* town = app.mainScene.get();
     ActionShape* figure = hero ? hero->GetActionShape() : nullptr;
-    if (!figure) return {};
-    engine::Point at = figure->get_Location();
-    hero->ClearShow();
-    return {int(at.x), int(at.y)};
+    if (figure && town && hero->scene == town->mapScene) town->m_heroPlace = figure->get_Location();
+    if (figure) hero->ClearShow();
+    return town ? Place{int(town->m_heroPlace.x), int(town->m_heroPlace.y)} : Place();
 }
 
 void fallBackToTown(GameApp& app, Place place) {
@@ -126,7 +127,7 @@ void fallBackToTown(GameApp& app, Place place) {
 // The road of every battle. `setUp` returns its scene with the files on their way, or null; `begin` runs when
 // they have loaded.
 bool enterBattle(GameApp& app, auto setUp, void (*begin)(CBattleScene&)) {
-    Place place = takeOffMap(app.leadHero.get());
+    Place place = takeOffMap(app);
     const engine::Held<CBattleScene> battle = setUp();
     if (!battle) {
         fallBackToTown(app, place);

@@ -257,11 +257,12 @@ TEST_F(BattleSwitch, AFailedOnePutsTheHeroBackWhereHeStood) {
 }
 
 TEST_F(BattleSwitch, ANextMapThatFailsLeadsBackToTheTown) {
+    const engine::Point place = heroPlace();
     enter(stageMessage());
     receive(NetPacket_EnterNextBattleScene());
     comeToRest();
     EXPECT_TRUE(running<MainGameScene>() && shows(kFailed));
-    EXPECT_EQ(heroPlace(), (engine::Point{300, 176})) << "where he stood in the fight";
+    EXPECT_EQ(heroPlace(), place);
 }
 
 TEST_F(BattleSwitch, TheReturnOpensWhatIsDue) {

@@ -42,6 +42,7 @@ public:
     CMainGameLayer* m_pMainGameLayer = nullptr;
     CMainGameFuncLayer* m_pMainFuncLayer = nullptr;
     XString m_strScenePath;            // "scene/" and the map's name
+    engine::Point m_heroPlace;         // where he stood when he left for a battle
     bool m_bPurgeOnEnter = false;      // back from a battle: its pictures are no longer needed
     bool isOfFormerHero = false;       // another login has come while it was shown
     static inline bool bshow = false;  // the seven-day gift has been offered in this run
