@@ -30,7 +30,7 @@ const CallbackTable<CombatSortLayer> CombatSortLayer::callbacks = {
 bool CombatSortLayer::initAfterCreate() {
     constexpr int kPagesTag = 80820;
     engine::Node* place = find(kPagesTag);
-    if (!place) place = getPanel();
+    if (!place) place = getPageGround();
     players_ = UIXMLMgr::createLayerWithXmlByPath<CombatSortPage>(CombatSortPage::kPlayersLayout, place);
     pets_ = UIXMLMgr::createLayerWithXmlByPath<CombatSortPage>(CombatSortPage::kPetsLayout, place);
     if (!players_ || !pets_) return false;
