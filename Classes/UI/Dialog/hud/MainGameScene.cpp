@@ -2,6 +2,7 @@
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
 
 #include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
+#include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
@@ -162,6 +163,11 @@ void MainGameScene::onEnter() {
         SetOverlookScene();
     } else {
         m_pMainGameLayer->openLeadLayerForMainMissionTrack(0, 0);
+        // The result of a fight may be there before him: the guide waits behind it.
+        if (const engine::Node* dialog = m_pMainGameLayer->getTopmostUI()) {
+            CLeadInfoLayer::HideStepOf(m_pMainGameLayer);
+            CLeadInfoLayer::ShowStepOf(dialog);
+        }
     }
     if (std::exchange(m_bPurgeOnEnter, false)) gameApp().PurgeCachedData();
     offerToReconnectIfLost();
