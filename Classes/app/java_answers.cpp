@@ -34,7 +34,8 @@ void InputOver(int handle, Text text) {
 }
 
 void LoginAuth(int code, Text text, Text tokenId, Text label) {
-    if (code < 1 || !isUpdating()) return gameApp().LoginThirdAuth(code, text, tokenId, label);
+    if (code < 1 || tokenId.IsEmpty() || !isUpdating())
+        return gameApp().LoginThirdAuth(code, text, tokenId, label);
     gameApp().account = tokenId;  // the login screen greets him
     gameApp().password = text;
 }

@@ -99,6 +99,7 @@ TEST_F(JavaAnswerTest, NothingLeadsPastTheUpdateScreen) {
     frame();
     for (int round = 0; round < 2; ++round) {
         answerGame(&JavaAnswers::LoginAuth, 1, "password", "lin", "");
+        answerGame(&JavaAnswers::LoginAuth, 1, "", "", "");
         answerGame(&JavaAnswers::CreateAccount, "lin", "password");
         answerGame(&JavaAnswers::ChangeAccountPassword, "lin", "other", 0, 1);
         answerGame(&JavaAnswers::LogoutAuth, -1);
