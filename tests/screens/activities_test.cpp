@@ -99,6 +99,8 @@ TEST_F(NewLevel, IsOnlyAsHighAsWhatItTells) {
     EXPECT_LT(bottom(kPanel), bottom(kOk));
     EXPECT_LT(bottom(kOk), bottom(kFigures));
     EXPECT_LT(bottom(kFigures) - bottom(kOk), 100) << "nothing but the button lies below the figures";
+    const engine::Node* panel = dialog->find(kPanel);
+    EXPECT_NEAR(panel->toWorld({0, panel->getContentSize().height / 2}).y, 360, 1) << "in the middle";
 }
 
 TEST_F(NewLevel, ShowsASkillThatComesBeforeTheLastOne) {

@@ -184,7 +184,8 @@ void CLevelUpInfoLayer::fitPanel() {
         const Size size = ground->getContentSize();
         NodeUtil::resizeWithBackground(ground, {size.width, size.height + growth});
     }
-    panel_->setPosition(panel_->getPosition() - Point{0, growth * (0.5f - panel_->getAnchorPoint().y)});
+    const float anchor = panel_->isAnchorIgnored() ? 0 : panel_->getAnchorPoint().y;
+    panel_->setPosition(panel_->getPosition() - Point{0, growth * (0.5f - anchor)});  // it stays centred
     for (Node* part : upperParts_)
         part->setPosition(part->getPosition() + Point{0, growth});
 }
