@@ -88,6 +88,12 @@ bool UnansweredRequests::hasAction() const {
                                [](const Request& one) { return one.kind == Kind::action && one.isDue(); });
 }
 
+bool UnansweredRequests::isNextAction(uint16_t id) const {
+    const auto next = std::ranges::find_if(
+        requests_, [](const Request& one) { return one.kind == Kind::action && one.isDue(); });
+    return next != requests_.end() && idOf(next->frame) == id;
+}
+
 bool UnansweredRequests::awaits(uint16_t id) const {
     return awaits([id](const Bytes& frame) { return idOf(frame) == id; });
 }

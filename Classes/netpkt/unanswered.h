@@ -22,6 +22,7 @@ public:
     // forgets.
     bool send(const NetPacket& request, Kind kind, const std::function<void()>& answered = {});
     bool hasAction() const;
+    bool isNextAction(uint16_t id) const;  // the first that waits: a refusal is meant for it
     bool awaits(uint16_t id) const;
     bool awaits(const std::function<bool(const Bytes& frame)>& fits) const;
     // The number of the latest one, and whether it or one before it still waits for its answer.

@@ -431,6 +431,19 @@ TEST_F(MissionLog, AMissionThatTheServerDoesNotTakeIsHisAgain) {
     EXPECT_TRUE(log().IsCompleted(700));
 }
 
+TEST_F(MissionLog, AMissionThatTheServerDoesNotGiveIsNotHis) {
+    NetPacket_IntString refusal(9, INT_MIN, "not today");
+    ASSERT_TRUE(sendRequest(kAcceptMission(1, 1)) && log().AcceptMission(1));
+    ProcessPacket_Error(nullptr, refusal);
+    EXPECT_EQ(held(), Numbers{});
+    ASSERT_TRUE(settle());
+    EXPECT_EQ(held(), Numbers{1}) << "the refusal was not meant for it";
+
+    ASSERT_TRUE(sendRequest(kHarvest(1, false)) && sendRequest(kAcceptMission(1, 2)) && log().AcceptMission(2));
+    ProcessPacket_Error(nullptr, refusal);  // of what came before
+    EXPECT_EQ(held(), (Numbers{1, 2}));
+}
+
 TEST_F(MissionLog, ItIsLoadedFromBitsAndChildrenAndHoldsTwenty) {
     load(log(), "<s>EA==<M ID='999'/><M ID='2'/><M ID='1' R='2'/></s>");
     EXPECT_EQ(saved(log()), textOf(parse("<s>EAAAAA==<M ID='1' R='2'/><M ID='2'/></s>")));

@@ -155,6 +155,7 @@ QXMissionSubject::Mission QXMissionSubject::AcceptMission(unsigned id, bool deci
 
     activeMissions_.push_back(mission);
     sortMissions();
+    if (!decided) accepted_ = id;
     event(this, MissionEvent::Accepted, id, 0);
     celebrate("Sound/TaskAc", kAcceptedEffect);
     return mission;
@@ -174,8 +175,9 @@ QXMissionSubject::Mission QXMissionSubject::CompleteMission(unsigned id, bool de
 }
 
 void QXMissionSubject::OnRequestRefused() {
+    if (unansweredRequests().isNextAction(kAcceptMission.id)) DeleteMission(accepted_, false);
+    if (!handedIn_ || !unansweredRequests().isNextAction(kHandInMission.id)) return;
     const Mission mission = std::exchange(handedIn_, nullptr);
-    if (!mission || !unansweredRequests().awaits(kHandInMission.id)) return;
     const unsigned id = mission->get_ID();
     completedBits_[id / 32] &= ~(1u << id % 32);
     activeMissions_.push_back(mission);

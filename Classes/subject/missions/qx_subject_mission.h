@@ -71,7 +71,8 @@ public:
     Mission CompleteMission(unsigned id, bool decided = false);
     Mission DeleteMission(unsigned id, bool sendToServer);  // sends when the player abandons it
     void ChangeRecode(QXMission* mission, int record, bool = false);
-    void OnRequestRefused();  // he holds the mission again that he was about to hand in
+    // He holds the mission again that he was about to hand in, or not the one that he was about to take.
+    void OnRequestRefused();
 
     Tovic::MultDelegate<void(QXMissionSubject*, MissionEvent, unsigned id, int record)> event;
 
@@ -107,7 +108,8 @@ private:
 
     std::vector<uint32_t> completedBits_;
     std::vector<Mission> activeMissions_;
-    Mission handedIn_;  // until the server has decided
+    Mission handedIn_;       // until the server has decided
+    unsigned accepted_ = 0;  // the latest
     std::vector<Tovic::Subscription> subscriptions_;
 };
 
