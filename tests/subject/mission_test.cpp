@@ -439,7 +439,8 @@ TEST_F(MissionLog, AMissionThatTheServerDoesNotGiveIsNotHis) {
     ASSERT_TRUE(settle());
     EXPECT_EQ(held(), Numbers{1}) << "the refusal was not meant for it";
 
-    ASSERT_TRUE(sendRequest(kHarvest(1, false)) && sendRequest(kAcceptMission(1, 2)) && log().AcceptMission(2));
+    ASSERT_TRUE(sendRequest(kHarvest(1, false)) && sendRequest(kAcceptMission(1, 2)) &&
+                log().AcceptMission(2));
     ProcessPacket_Error(nullptr, refusal);  // of what came before
     EXPECT_EQ(held(), (Numbers{1, 2}));
 }
