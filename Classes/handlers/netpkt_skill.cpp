@@ -1,4 +1,4 @@
-// The server's word on the hero's skills. Where a message has two numbers, the skill comes first.
+// The server's word on the hero's skills.
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
@@ -11,10 +11,21 @@ QXSkillSubject* leadSkills() {
     return leadSubject(&HeroParts::skillSubject);
 }
 
+struct Placed {
+    unsigned skill, slot;
+};
+
+// Some servers answer as the game asks, with the skill first, others with the slot.
+Placed placed(const NetPacket_IntInt& packet) {
+    const unsigned first = unsigned(packet.value), second = unsigned(packet.value2);
+    return first < MAX_CONFIG_SKILLS && second >= MAX_CONFIG_SKILLS ? Placed{second, first} : Placed{first, second};
+}
+
 }  // namespace
 
 void ProcessPacket_SkillShortcutKey(TcpClient*, NetPacket_IntInt& packet) {
-    if (auto skills = leadSkills()) skills->SynchShortcutKey(unsigned(packet.value), unsigned(packet.value2));
+    const auto [skill, key] = placed(packet);
+    if (auto skills = leadSkills()) skills->SynchShortcutKey(skill, key);
 }
 
 void ProcessPacket_SkillLearn(TcpClient*, NetPacket_Int& packet) {
@@ -22,8 +33,8 @@ void ProcessPacket_SkillLearn(TcpClient*, NetPacket_Int& packet) {
 }
 
 void ProcessPacket_SkillSetPassive(TcpClient*, NetPacket_IntInt& packet) {
-    if (auto skills = leadSkills())
-        skills->OnSetPassiveSkill(unsigned(packet.value), unsigned(packet.value2));
+    const auto [skill, slot] = placed(packet);
+    if (auto skills = leadSkills()) skills->OnSetPassiveSkill(skill, slot);
 }
 
 void ProcessPacket_SkillSetXP(TcpClient*, NetPacket_Int& packet) {
@@ -31,7 +42,8 @@ void ProcessPacket_SkillSetXP(TcpClient*, NetPacket_Int& packet) {
 }
 
 void ProcessPacket_SkillSetFamous(TcpClient*, NetPacket_IntInt& packet) {
-    if (auto skills = leadSkills()) skills->OnSetFamousSkill(unsigned(packet.value), unsigned(packet.value2));
+    const auto [skill, slot] = placed(packet);
+    if (auto skills = leadSkills()) skills->OnSetFamousSkill(skill, slot);
 }
 
 }  // namespace Tarnhold

@@ -275,11 +275,14 @@ std::vector<Row> HandlersTest::story() {
     // ---- Skills
     {"299 1701",                   SEE(bool(skills().FindSkill(1701u, false))), "1"},
     {"298 1701 4",                 SEE(isSet(skills().configSkills[4])), "1"},
+    {"298 2 1701",                 SEE(isSet(skills().configSkills[2])), "1"},
     {"299 1901",                   SEE(bool(skills().FindSkill(1901u, false))), "1"},
     {"302 1901 1",                 SEE(isSet(skills().passiveSkills[1])), "1"},
+    {"302 0 1901",                 SEE(isSet(skills().passiveSkills[0])), "1"},
     {"299 1401",                   SEE(bool(skills().FindSkill(1401u, false))), "1"},
     {"303 1401",                   SEE(isSet(skills().xpSkill)), "1"},
     {"304 1701 1",                 SEE(isSet(skills().famousSkills[1])), "1"},
+    {"304 0 1701",                 SEE(isSet(skills().famousSkills[0])), "1"},
 
     // ---- The home
     {"94 1",                       SEE(home().fields.size() > 1 && home().fields[1]->State == FarmFieldUnit::kEmpty), "1"},
