@@ -18,7 +18,8 @@ struct Placed {
 // Some servers answer as the game asks, with the skill first, others with the slot.
 Placed placed(const NetPacket_IntInt& packet) {
     const unsigned first = unsigned(packet.value), second = unsigned(packet.value2);
-    return first < MAX_CONFIG_SKILLS && second >= MAX_CONFIG_SKILLS ? Placed{second, first} : Placed{first, second};
+    return first < MAX_CONFIG_SKILLS && second >= MAX_CONFIG_SKILLS ? Placed{second, first}
+                                                                    : Placed{first, second};
 }
 
 }  // namespace
