@@ -70,7 +70,15 @@ struct NetPacket_AthleticsTopList : Packet<NetPacket_AthleticsTopList, 146> {
 
     std::array<Entry, 10> entries;
 
-    void fields(auto& w) { w.array(entries); }
+    // Some servers send fewer places.
+    void fields(auto& w) {
+        for (Entry& entry : entries) {
+            if constexpr (requires { w.left(); }) {
+                if (w.left() == 0) return;
+            }
+            entry.fields(w);
+        }
+    }
 };
 
 // One of the general top lists. Nothing shows it.

@@ -1,4 +1,5 @@
 // The words of a body against bytes worked out by hand, and bodies that end too soon.
+#include "Classes/netpkt/packets_arena.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "tests/netpkt/net_test.h"
 
@@ -101,6 +102,15 @@ TEST(Codec, APacketTakesTheIdOfItsFrameAndNeedsAllItsFields) {
     EXPECT_EQ(std::tuple(packet.id, packet.value, packet.value2), std::tuple(122, 1, 64));
     EXPECT_TRUE(packet.ReadStream(longer.stream));
     EXPECT_FALSE(packet.ReadStream(shorter.stream));
+}
+
+TEST(Codec, TheArenasRankingMayHaveFewerPlaces) {
+    NetPacket_AthleticsTopList ranking;
+    Body two("02 04 00 06 41 6E 6E 01 02 04 00 04 42 6F 02"), broken("02 04 00 06 41 6E 6E 01 02 04");
+    EXPECT_TRUE(ranking.ReadStream(two.stream));
+    EXPECT_EQ(ranking.entries[1].name, "Bo");
+    EXPECT_EQ(ranking.entries[2].name, "");
+    EXPECT_FALSE(ranking.ReadStream(broken.stream));
 }
 
 TEST(Codec, ACountThatTheBodyCannotHoldReadsNothing) {
