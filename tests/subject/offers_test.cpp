@@ -1,5 +1,6 @@
 // The store, gifts, lotteries and timed activities: against the local server where it plays them, else with
 // pushed messages and the requests that it received.
+#include <algorithm>
 #include <climits>
 
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
@@ -122,6 +123,11 @@ TEST_F(OffersTest, BoughtGoodsArriveAndTheGoldIsPaid) {
     app().store->RequestBuyGoods(3, 5);
     app().store->RequestBuyGoods(9, 1);
     app().store->RequestBuyGoods(99, 1);
+    ASSERT_TRUE(settle());
+    NetPacket_StoreBuy fourTeas;  // their number stands where either kind of server looks for it
+    fourTeas.goodsId = 1;
+    fourTeas.countOrResult = fourTeas.unused = 4;
+    EXPECT_EQ(std::ranges::count(server.received(), fourTeas.frame()), 1);
     expectSameNumbers();
     EXPECT_EQ(answers.take(), "(1 4 4 1)(1 4 4 6)(3 0 0 2)(9 0 0 4)(99 0 0 8)");
     EXPECT_EQ(hero().Wallet_NumOfItem(kTea), 4);

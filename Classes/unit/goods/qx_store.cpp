@@ -101,7 +101,7 @@ bool QXStore::IsValidDeal(QXHeroUnit* hero, unsigned goodsId) const {
 bool QXStore::RequestBuyGoods(unsigned goodsId, unsigned count) {
     NetPacket_StoreBuy request;
     request.goodsId = goodsId;
-    request.countOrResult = count;
+    request.countOrResult = request.unused = count;  // some servers look for it in the last field
     return sendRequest(request);
 }
 
