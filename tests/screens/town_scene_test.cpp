@@ -136,6 +136,12 @@ TEST_F(Town, ACrowdLetsOnlyTheEminentInAndShowsTwenty) {
     EXPECT_EQ(town().m_nHideOrShowOtherPlayers, 0);
 }
 
+TEST_F(Town, ThePlayerWithTheNumber0IsSeen) {
+    enter();
+    ASSERT_TRUE(town().CreatePlayer(player(0)));
+    EXPECT_TRUE(isShown(0));
+}
+
 TEST_F(Town, WhoIsHiddenTakesThePlaceOfAShownOneWhoLeaves) {
     enter();
     for (unsigned unit = 110; unit < 140; ++unit)
