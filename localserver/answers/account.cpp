@@ -98,7 +98,10 @@ void answerReconnect(Session& session, const NetPacket_StringString& request) {
     // grade.
     if (const auto battle = session.world.battle) battle->resume(session);
     const bool fights = bool(session.world.battle);
-    if (!fights) sendCompanions(session);
+    if (!fights) {
+        sendCompanions(session);
+        changeFashion(session, session.hero().fashionClassify, false);
+    }
     for (const Subject& subject : subjectsOf(session.hero())) {
         if (subject.name != QXSkillSubject::kName && (!fights || isToldInBattle(subject.name)))
             sendSubject(session, subject);

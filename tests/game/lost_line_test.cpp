@@ -12,6 +12,7 @@
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/requests/battle.h"
 #include "Classes/netpkt/requests/contests.h"
+#include "Classes/netpkt/requests/hero.h"
 #include "Classes/netpkt/requests/stages.h"
 #include "Classes/subject/activities/qx_subject_gameactivity.h"
 #include "Classes/subject/contests/qx_subject_world_boss.h"
@@ -104,6 +105,13 @@ TEST_F(LostLine, AKillIsKnownAfterTheReconnect) {
     loseLine();
     reconnect();
     EXPECT_EQ(enemiesOfThePlayer(), enemiesOfTheServer());
+}
+
+TEST_F(LostLine, ANewOutfitIsWornAfterTheReconnect) {
+    askInVain(kChangeFashion(2));
+    loseLine();
+    reconnect();
+    EXPECT_EQ(hero().fashionClassify, 2u);
 }
 
 TEST_F(LostLine, TheWayIntoAFightLeadsThereAfterTheReconnect) {
