@@ -15,6 +15,7 @@ namespace localserver {
 namespace {
 
 constexpr uint16_t kSetKey = messageId("SkillShortcutKey"), kLearn = messageId("SkillLearn"),
+                   kSetPassive = messageId("SkillSetPassive"), kSetFamous = messageId("SkillSetFamous"),
                    kSetXP = messageId("SkillSetXP"), kFashion = messageId("ChangeFashion");
 
 const SkillAttribute* findSkill(const auto& idOrGuid) {
@@ -113,6 +114,21 @@ void tellOfSkills(Session& session) {
         for (const uint32_t id : *learned)
             session.send(NetPacket_Int(kLearn, int32_t(id)));
     }
+}
+
+void tellOfSlots(Session& session) {
+    const Skills& skills = session.hero().skills;
+    const auto tell = [&](uint16_t message, std::span<const uint32_t> slots, size_t first) {
+        constexpr int32_t kNoSkill = -1;
+        for (size_t slot = first; slot < slots.size(); ++slot) {
+            const int32_t skill = slots[slot] ? int32_t(slots[slot]) : kNoSkill;
+            session.send(NetPacket_IntInt(message, skill, int32_t(slot)));
+        }
+    };
+    tell(kSetKey, skills.keys, 1);  // the first is that of the common blow
+    tell(kSetPassive, skills.passiveSlots, 0);
+    tell(kSetFamous, skills.famousSlots, 0);
+    if (skills.xp) session.send(NetPacket_Int(kSetXP, int32_t(skills.xp)));
 }
 
 bool readBook(Session& session, const SkillAttribute* record) {

@@ -37,6 +37,7 @@ void grantSkillsOfLevel(Session& session);
 
 void teachSkill(Session& session, const Tarnhold::SkillAttribute& record);  // and tell the client
 void tellOfSkills(Session& session);  // of all: the client may have missed some
+void tellOfSlots(Session& session);   // which of them he uses
 bool readBook(Session& session, const Tarnhold::SkillAttribute* record);  // false: he has that line already
 bool changeFashion(Session& session, int fashion, bool byItem);  // false: his profession has no such outfit
 

@@ -101,6 +101,7 @@ void answerReconnect(Session& session, const NetPacket_StringString& request) {
     if (!fights) {
         sendCompanions(session);
         changeFashion(session, session.hero().fashionClassify, false);
+        tellOfSlots(session);
     }
     for (const Subject& subject : subjectsOf(session.hero())) {
         if (subject.name != QXSkillSubject::kName && (!fights || isToldInBattle(subject.name)))

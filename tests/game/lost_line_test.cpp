@@ -7,8 +7,10 @@
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/att/skill_attribute.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/qx_battle_units_manager.h"
+#include "Classes/battle/qx_skillunit.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/requests/battle.h"
 #include "Classes/netpkt/requests/contests.h"
@@ -16,6 +18,7 @@
 #include "Classes/netpkt/requests/stages.h"
 #include "Classes/subject/activities/qx_subject_gameactivity.h"
 #include "Classes/subject/contests/qx_subject_world_boss.h"
+#include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/hero/hero_chat.h"
 #include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_chat.h"
@@ -112,6 +115,17 @@ TEST_F(LostLine, ANewOutfitIsWornAfterTheReconnect) {
     loseLine();
     reconnect();
     EXPECT_EQ(hero().fashionClassify, 2u);
+}
+
+TEST_F(LostLine, ASkillIsOnItsNewKeyAfterTheReconnect) {
+    const auto& skills = *hero().skillSubject;
+    const auto skill = skills.GetConfigSkill(1);
+    ASSERT_TRUE(skill && skill != skills.GetConfigSkill(4));
+    askInVain(kSetSkillKey(int32_t(skill->skill->ID), 4));
+    loseLine();
+    reconnect();
+    EXPECT_EQ(skills.GetConfigSkill(4), skill);
+    EXPECT_FALSE(skills.GetConfigSkill(1));
 }
 
 TEST_F(LostLine, TheWayIntoAFightLeadsThereAfterTheReconnect) {

@@ -481,7 +481,7 @@ TEST_F(BattleTest, AfterALostLineItTellsHowTheFightStands) {
         std::string ids;
         for (const Bytes& frame : answers.frames) {
             const int id = Iocp::NetHeader::of(frame.data()).id;
-            if (id == 44 || (id >= 260 && id < 299)) ids += std::to_string(id) + " ";
+            if (id == 44 || (id >= 260 && id < 298)) ids += std::to_string(id) + " ";
         }
         return ids;
     };
