@@ -71,11 +71,11 @@ bool openDisplay(bool inMemory) {
     return SDL_GL_LoadLibrary(nullptr) == 0;
 }
 
-// With its title bar.
+// Its picture is centred: with a title bar above, it needs as much below.
 bool hasRoomFor(int width, int height) {
     constexpr int kTitleBar = 40;
     SDL_Rect room;
-    return SDL_GetDisplayUsableBounds(0, &room) != 0 || (room.w >= width && room.h >= height + kTitleBar);
+    return SDL_GetDisplayUsableBounds(0, &room) != 0 || (room.w >= width && room.h >= height + 2 * kTitleBar);
 }
 
 }  // namespace
