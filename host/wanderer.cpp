@@ -51,9 +51,16 @@ std::string write(Point point) {
 
 }  // namespace
 
+// A finger finds buttons that are a little beside it, too.
 bool Wanderer::mayTouch(Point point) {
-    const Node* control = findControl(point);
-    return !control || !endsTheGame(control);
+    constexpr float kReach = 15;
+    for (const float x : {0.0f, -kReach, kReach}) {
+        for (const float y : {0.0f, -kReach, kReach}) {
+            const Node* control = findControl(point + Point{x, y});
+            if (control && endsTheGame(control)) return false;
+        }
+    }
+    return true;
 }
 
 Point Wanderer::anyPoint() {

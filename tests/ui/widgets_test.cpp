@@ -351,8 +351,8 @@ TEST_F(WidgetTest, AMenuAlignsItsItems) {
     }
 }
 
-// It may cost gold.
-TEST_F(WidgetTest, WhatComesDownBesideAControlIsNotForIt) {
+// A finger is broader than its tip, but a neighbour keeps what is his.
+TEST_F(WidgetTest, WhatComesDownBesideAControlMeansIt) {
     const auto layOut = [this] {
         show(R"(<child ctype="lbbtn" t="1" csize="600,160,0,0" position="5,5,0,0,0,0" callback="hide">
                   <child common_type="button_main" t="2" csize="100,50,0,0" position="5,5,0,0,0,0" callback="hide"/>
@@ -361,31 +361,34 @@ TEST_F(WidgetTest, WhatComesDownBesideAControlIsNotForIt) {
                 <child common_type="text_field" t="4" csize="200,50,0,0" position="5,5,0,-200,0,0"/>
                 <child common_type="tabs" t="5" csize="376,48,0,0" position="5,5,0,200,0,0">
                   <child common_type="tab" str="1" callback="hide"/><child common_type="tab" t="6" callback="hide"/>
-                </child>)");
+                </child>
+                <child common_type="button_main" t="7" csize="100,50,0,0" position="5,5,-400,31,0,0" callback="hide"/>
+                <child common_type="button_main" t="8" csize="100,50,0,0" position="5,5,-400,-31,0,0" callback="hide"/>)");
         frame(0.2f, 3);  // what has only just come takes no tap
     };
     const std::pair<Point, int> cases[] = {
-        {{50 - 2, 0}, 2},         // the button on the row
-        {{50 + 2, 0}, 1},         // the row
-        {{0, -25 - 2}, 1},        //
-        {{260 + 2, 0}, 3},        // a button that doesn't lie on it
-        {{360 + 2, 0}, 0},        // where nothing is
-        {{50, 200 + 24 - 2}, 6},  // a tab
-        {{50, 200 + 24 + 2}, 0},  // above it
+        {{50 + 13, 0}, 2},         // on the row that the button lies on
+        {{0, -25 - 13}, 2},        //
+        {{50 + 16, 0}, 1},         // the row's own
+        {{260 - 5, 0}, 1},         // beside a button that doesn't lie on it
+        {{360 + 13, 0}, 3},        // where nothing else is
+        {{360 + 16, 0}, 0},        //
+        {{50, 200 + 24 + 13}, 6},  // above a tab
+        {{-60 - 3, 200}, 6},       // between two
+        {{-400, 1}, 7},            // nearer to the upper one
+        {{-400, -1}, 8},           // and to the lower one
     };
     for (const auto& [place, hidden] : cases) {
         layOut();
         down(kMiddle + place);
         up(kMiddle + place);
-        for (const int tag : {1, 2, 3, 6})
+        for (const int tag : {1, 2, 3, 6, 7, 8})
             EXPECT_EQ(control(tag).isVisible(), tag != hidden) << tag << " at " << place.x << ", " << place.y;
     }
-    for (const float beside : {-2, 2}) {
-        layOut();
-        down(kMiddle - Point{0, 200 + 25 + beside});
-        up(kMiddle - Point{0, 200 + 25 + beside});
-        EXPECT_EQ(control<CTextField>(4).getInnerField()->isAttached(), beside < 0);
-    }
+    layOut();
+    down(kMiddle - Point{0, 200 + 38});
+    up(kMiddle - Point{0, 200 + 38});
+    EXPECT_TRUE(control<CTextField>(4).getInnerField()->isAttached());
 }
 
 // ---- the text box

@@ -3,10 +3,14 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <ranges>
 
+#include "Classes/UI/Controller/controls/CTabControlButton.h"
+#include "Classes/UI/Controller/controls/CTextField.h"
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "engine/director.h"
+#include "engine/menu.h"
 #include "engine/view.h"
 
 using namespace engine;
@@ -44,6 +48,49 @@ const Node* findClickable(Point framePosition) {
     if (!scene) return nullptr;
     const Point point = scene->toNode(view().toDesign(framePosition));
     return scene->qmGetChildNodeFromPoint(point, kSearchChildren | kClick);
+}
+
+// Buttons and switches, tabs, and boxes to type in: what a finger aims at.
+const Node* findAim(Point framePosition) {
+    const Node* node = findClickable(framePosition);
+    if (const auto* tabs = dynamic_cast<const CTabControlButton*>(node))
+        return tabs->getUnit(tabs->getIndexAt(tabs->toNode(view().toDesign(framePosition))));
+    const bool isAim = dynamic_cast<const MenuItem*>(node) || dynamic_cast<const CTextField*>(node);
+    return isAim ? node : nullptr;
+}
+
+float distanceTo(const Rect& box, Point place) {
+    return std::hypot(std::max({box.x - place.x, 0.0f, place.x - box.right()}),
+                      std::max({box.y - place.y, 0.0f, place.y - box.top()}));
+}
+
+// A finger is broader than its tip: what comes down beside a button, on nothing but its ground, means the
+// button. Its ground is the panel, or the row of a list, that has its middle. Only the nearest button counts:
+// where that one lies but half on the ground, none is meant. The land of a scene is no ground: it is walked
+// on. From the tip to the button, in frame pixels.
+Point aimOf(Point tip) {
+    const Node *aim = findAim(tip), *under = aim ? aim : findClickable(tip);
+    if (dynamic_cast<const Scene*>(under)) return {};
+    constexpr float kReach = 14, kSlant = 0.7f;
+    constexpr Point kWays[] = {{0, 1},           {0, -1},           {1, 0},            {-1, 0},
+                               {kSlant, kSlant}, {kSlant, -kSlant}, {-kSlant, kSlant}, {-kSlant, -kSlant}};
+    const float pixels = view().getFrameSize().height / view().getDesignSize().height;
+    Point found;
+    float least = std::numeric_limits<float>::max();
+    for (float reach : {kReach / 3, kReach * 2 / 3, kReach}) {
+        for (Point way : kWays) {
+            const Point step = way * (reach * pixels);
+            const Node* button = findAim(tip + step);
+            if (!button || button == under) continue;
+            const Rect box = NodeUtil::boxOf(*button), ground = under ? NodeUtil::boxOf(*under) : box;
+            const float distance = distanceTo(box, view().toDesign(tip));
+            // What the tip is on already, something else covers there.
+            if (distance == 0 || distance >= least || ground.intersection(box).isEmpty()) continue;
+            least = distance;
+            found = ground.contains(box.origin() + Point{box.width, box.height} * 0.5f) ? step : Point{};
+        }
+    }
+    return found;
 }
 
 bool takesDoubleClick(Point framePosition) {
@@ -91,7 +138,11 @@ void QuarrymoorTouchDispatcher::handleTouchesCancel(int count, int ids[], float 
 void QuarrymoorTouchDispatcher::forEachFinger(Step step, int count, const int ids[], const float xs[],
                                               const float ys[]) {
     for (int i = 0; i < count; ++i) {
-        if (size_t(ids[i]) < fingers_.size()) (this->*step)(fingers_[size_t(ids[i])], {xs[i], ys[i]});
+        if (size_t(ids[i]) >= fingers_.size()) continue;
+        TouchInfo& finger = fingers_[size_t(ids[i])];
+        const Point tip{xs[i], ys[i]};
+        if (step == &QuarrymoorTouchDispatcher::begin) finger.aim = aimOf(tip);
+        (this->*step)(finger, tip + finger.aim);
     }
 }
 

@@ -42,6 +42,7 @@ private:
     // One finger.
     struct TouchInfo {
         engine::Point position;  // frame pixels
+        engine::Point aim;       // from its tip to what it means
         uint32_t state = 0;      // the event last made; 0 is idle
         int64_t time = 0;        // of the press or the release
         engine::Held<engine::Touch> touch;
