@@ -12,7 +12,9 @@
 #include "Classes/common/line_screens.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/missions/qx_subject_mission_daily.h"
+#include "Classes/unit/hero/hero_functions.h"
 #include "Classes/unit/hero/lead_hero.h"
+#include "Classes/unit/hero/open_main_btn_classify.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -175,8 +177,9 @@ void DailyMissionGotoLable::GotoCallback(engine::Object*) {
             return toast("地魂暂未开启");
         case DailyCounter_LifeSoul:
             return toast("命魂暂未开启");
-        case DailyCounter_Arena:
-            return openAthleticsDialog();
+        case DailyCounter_Arena:  // it stands empty for who can't fight there yet
+            if (leadHero()->functions->IsFuncOpened(OpenMainBtn_Arena)) return openAthleticsDialog();
+            return toastWith(HeroFunctions::GetFuncOpenRuleTip(OpenMainBtn_Arena));
         case DailyCounter_Stamina:
             return gameApp().notifyBuyStamina(false);
         case DailyCounter_Hometown:
