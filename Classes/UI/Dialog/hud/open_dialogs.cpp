@@ -205,12 +205,11 @@ void openPKApplyDialog(const XString& opponent) {
     openCentred("CPKApplyLayer", kBesideSmallDialog);
 }
 
-// It comes unasked. A second challenge takes the place of the first.
+// It comes unasked, and hides no dialog: that would forget what the player has just paid for there. A second
+// challenge takes the place of the first.
 void openPKAnswerDialog(const XString& challenger, int stake) {
-    auto* dialog = getDialog<CPKAnswerLayer>();
-    if (!dialog) return;
-    dialog->SetInfo(challenger, stake);
-    gameApp().pushFullscreenUI(dialog, kBesideSmallDialog);
+    if (auto* dialog = getDialog<CPKAnswerLayer>()) dialog->SetInfo(challenger, stake);
+    openCentred("CPKAnswerLayer", kBesideSmallDialog);
 }
 
 // ---- Battles and rankings
