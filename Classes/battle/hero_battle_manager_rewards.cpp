@@ -76,7 +76,7 @@ bool HeroBattleManager::BattleResultAward(int chest, int paid) {
     }
     if (!theAtt.table<ItemSetAttribute>().find(paid ? level->goldSet : level->normalSet))
         return refuse("宝箱中没有物品！");
-    return openChest(chest, paid);
+    return openChest(chest, paid != 0);  // the server knows a stage's price itself
 }
 
 bool HeroBattleManager::openChest(int chest, int paid) const {

@@ -344,7 +344,11 @@ TEST_F(HeroInBattle, OpensTheChestsThatHisLevelAndPurseAllow) {
         EXPECT_EQ(takeRequests(), c.opens ? Ids{kOpenChest.id} : Ids{});
     }
 
+    // Whatever it costs, the server is only told that it is a paid one.
     battle->paidChests = {};
+    EXPECT_TRUE(controller.BattleResultAward(3, 10));
+    EXPECT_EQ(sent(kOpenChest).value().value2, 1);
+
     hero().ChgCurrency(Money_Copper, 4999);
     EXPECT_FALSE(controller.BattleResultAward(0, 1));
     EXPECT_NE(takeBox().find("铜币不足"), std::string::npos);
