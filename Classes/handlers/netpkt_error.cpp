@@ -8,6 +8,7 @@
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/hero/hero_chat.h"
+#include "Classes/unit/hero/hero_pets.h"
 #include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_chat.h"
 #include "Classes/world/game.h"
@@ -50,6 +51,7 @@ void reportFailure(int code, const XString& text) {
     if (code == kBackToLogin) game().SwitchTo_LoginScene(false);
     if (code == kNewHero) screens<EntryScreens>().heroRefused();
     if (const auto log = leadSubject(&HeroParts::missionSubject)) log->OnRequestRefused();
+    if (const auto hero = leadHero()) hero->pets->OnRequestRefused();
     tellNextFrameWith(text);
     closeToast();
 }

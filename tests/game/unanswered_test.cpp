@@ -5,7 +5,9 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/qx_skillunit.h"
+#include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_connection.h"
+#include "Classes/netpkt/packets_pet.h"
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/requests.h"
@@ -201,6 +203,23 @@ TEST_F(UnansweredRequest, HoldsNoPetOnceItIsRefused) {
     EXPECT_EQ(takeToast(), "请稍候");
     quieten();
     EXPECT_TRUE(sendForPets(*hero().pets, kRollAptitudes(1), {1}));
+}
+
+// Else none of them could be trained for a while.
+TEST_F(UnansweredRequest, ToTakeAPetHoldsTheOthersUntilTheServerRefuses) {
+    constexpr int kFailure = INT_MIN;
+    NetPacket_AddPet fox;
+    fox.petId = fox.eggId = 1;
+    receive(fox);
+    receive(fox);
+    server.misbehave({.ignore = {kRaisePetStar.id}});
+    HeroPets& pets = *hero().pets;
+    EXPECT_TRUE(sendForPets(pets, kRaisePetStar(1, 2), {2}));
+    EXPECT_FALSE(sendForPets(pets, kRollAptitudes(1)));
+    EXPECT_EQ(takeToast(), "请稍候");
+    NetPacket_IntString refusal(9, kFailure | 1, "时辰未到");
+    ProcessPacket_Error(nullptr, refusal);
+    EXPECT_TRUE(sendForPets(pets, kRollAptitudes(1)));
 }
 
 TEST_F(UnansweredRequest, GoesOutAgainAfterAReconnectUnlessItCosts) {

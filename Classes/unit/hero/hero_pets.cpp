@@ -5,8 +5,10 @@
 #include "Classes/common/device_clock.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/log_kinds.h"
+#include "Classes/netpkt/packets_pet.h"
 #include "Classes/netpkt/requests/pets.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/netpkt/unanswered.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/unit/hero/hero_figures.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -142,6 +144,13 @@ bool sendForPets(const HeroPets& pets, const NetPacket& request, const std::vect
         if (const auto pet = pets.get_PetUnit(index)) pet->awaitedUntil = secondsFromNow(kPatience);
     }
     return true;
+}
+
+void HeroPets::OnRequestRefused() {
+    const UnansweredRequests& requests = unansweredRequests();
+    if (!requests.isNextAction(kFeedPet.id) && !requests.isNextAction(kRaisePetStar.id)) return;
+    for (const PetPtr& pet : all)
+        pet->awaitedUntil = 0;
 }
 
 // ---- Carrying, following and hatching

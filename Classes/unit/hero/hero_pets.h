@@ -72,6 +72,8 @@ public:
                        bool send);
     void OnPetResetAtt(unsigned index, unsigned strength, unsigned intelligence, unsigned physique);
 
+    void OnRequestRefused();  // those that the server was to take stay, and all answer to their numbers
+
     std::vector<PetPtr> all;
     stl::weak_ptr<QXPetUnit> carriedPet;
     // They lend him their strength, their intelligence and their physique, in this order.
