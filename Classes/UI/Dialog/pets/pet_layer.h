@@ -56,6 +56,7 @@ private:
     PetList list_;
     std::array<PetPage*, kTabs> pages_{};
     Tovic::Subscriptions petEvents_;
+    Tovic::Subscription caughtUp_;
 };
 
 // A page of the dialog. It fills the dialog's panel, so that its pop-ups find room in it.
