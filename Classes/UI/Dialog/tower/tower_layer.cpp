@@ -13,6 +13,7 @@
 #include "Classes/battle/battle_screens.h"
 #include "Classes/common/question.h"
 #include "Classes/netpkt/log_kinds.h"
+#include "Classes/netpkt/send_request.h"
 #include "Classes/subject/contests/qx_subject_tower.h"
 #include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
@@ -164,7 +165,7 @@ void CTimePrisionLayer::EnableEnterBt() {
 
 void CTimePrisionLayer::btnRandom(engine::Object*) {
     const auto prison = leadSubject(&HeroParts::timePrisionSubject);
-    if (!prison || !prison->TestAttackRandomFloor()) return;
+    if (!prison || !prison->TestAttackRandomFloor() || !testPricesAreKnown()) return;
     if (auto* dialog = getDialog<TimePrisonTenGuanLayer>())
         dialog->ShowDialog(prison->todayFloor + prison->kFloorsAtOnce, prison->GetRandomFloorGoldBox());
 }
