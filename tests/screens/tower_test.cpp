@@ -12,6 +12,7 @@
 #include "Classes/UI/Dialog/tower/tower_top_list_layer.h"
 #include "Classes/netpkt/packets_arena.h"
 #include "Classes/netpkt/requests/connection.h"
+#include "Classes/subject/contests/qx_subject_tower.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
@@ -133,6 +134,18 @@ gone TimePrisonTenGuanLayer 2)"));
     EXPECT_EQ(floors(), "8 9 10 (11) 12 13 ");
     EXPECT_EQ(hero().GetCurrency(Money_Gold), 1000 - 100 - 85);
     askForTen();
+    EXPECT_EQ(takeToast(), "今日挑战次数已用尽");
+}
+
+// What is on its way may change it.
+TEST_F(TowerScreens, TenFloorsAreOfferedAtAKnownPrice) {
+    enterTower(20, 0);
+    auto& tower = *find<CTimePrisionLayer>();
+    ASSERT_TRUE(hero().timePrisionSubject->AttackRandomFloor(false));
+    (tower.*tower.getMenuSelectorFunc("btnRandom"))(nullptr);
+    EXPECT_EQ(takeToast(), "请稍候");
+    quieten();
+    (tower.*tower.getMenuSelectorFunc("btnRandom"))(nullptr);
     EXPECT_EQ(takeToast(), "今日挑战次数已用尽");
 }
 
