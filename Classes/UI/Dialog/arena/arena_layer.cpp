@@ -106,8 +106,10 @@ void AthleticsLayer::callbackVisibleTrue() {
     guide();
 }
 
+// The guide may point at any of the six places. Near the top of the list some of them are empty.
 void AthleticsLayer::guide() {
-    if (!stands_ || waits_ || chosen_) return;
+    const AthleticsUnit* last = cardAt(kCards - 1);
+    if (!stands_ || waits_ || chosen_ || !last || !last->isVisible()) return;
     // The rivals may come while he reads the reports.
     if (CLeadInfoLayer::ShowLead(kChooseStep, this, nullptr) && topmostDialog() != this)
         CLeadInfoLayer::Hide(nullptr);
