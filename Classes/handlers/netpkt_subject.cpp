@@ -41,18 +41,16 @@ void finishLoading(HeroParts& hero) {
     app.SendRoleData(0);
 }
 
-// Of a viewed player come three subjects, then what he wears. False for a subject that is none of them.
-bool askForWhatFollows(const XString& subject, const XString& player) {
-    if (subject == "Skill") {
-        sendUntilAnswered(kViewSubject(player, "CultureGod"));
-    } else if (subject == "CultureGod") {
-        sendUntilAnswered(kViewSubject(player, "Famous"));
-    } else if (subject == "Famous") {
-        sendUntilAnswered(kViewEquipment(0, player));
-    } else {
-        return false;
-    }
-    return true;
+// Some servers give a subject that is new to the hero himself the owner 1. A viewed player has only these.
+bool isOfViewedPlayer(const NetPacket_EnableSubject& packet) {
+    return packet.owner != 0 &&
+           (packet.name == "Skill" || packet.name == "CultureGod" || packet.name == "Famous");
+}
+
+// After his subjects comes what he wears.
+void askForWhatFollows(const XString& subject, const XString& player) {
+    if (subject == "Famous") return void(sendUntilAnswered(kViewEquipment(0, player)));
+    sendUntilAnswered(kViewSubject(player, subject == "Skill" ? "CultureGod" : "Famous"));
 }
 
 }  // namespace
@@ -69,9 +67,10 @@ void ProcessPacket_SynchSubject(TcpClient*, NetPacket_SynchSubject& packet) {
 
 void ProcessPacket_EnableSubject(TcpClient*, NetPacket_EnableSubject& packet) {
     auto hero = leadHero();
-    if (hero && packet.owner != 0) hero = hero->viewedPlayer.hero;
+    const bool viewed = isOfViewedPlayer(packet);
+    if (hero && viewed) hero = hero->viewedPlayer.hero;
     if (!hero) return;
-    const bool viewed = packet.owner != 0 && askForWhatFollows(packet.name, hero->get_Name());
+    if (viewed) askForWhatFollows(packet.name, hero->get_Name());
     load(*hero, packet);
     // The copy of a viewed player never finishes loading.
     if (viewed && packet.owner == 1) QXSubjectFactory::fillTypedSubjects(*hero, hero->get_Subjects());
