@@ -216,6 +216,7 @@ std::vector<Row> HandlersTest::story() {
     {"369 2 0",                    SEE(hero().fashionClassify), "2"},
     {"41 3 0 None",                SEE(asked(kAskForSubject.id)), "1"},
     {R"(42 0 0 ExchangeCoin '<a ExchangeCoinTime="7"/>')", SEE(his<QXExchangeCoinSubject>().exchangesToday), "7"},
+    {R"(42 1 0 ExchangeCoin '<a ExchangeCoinTime="8"/>')", SEE(his<QXExchangeCoinSubject>().exchangesToday), "8"},
     {"103 0 90",                   SEE(his<QXTimePoolSubject>().HasTimer(TimePool_Fixed)), "1"},
     {"153 9 1 3 600",              SEE(his<QXHeroStateSubject>().get_States().size()), "1"},
     {"154 9 2",                    SEE(his<QXHeroStateSubject>().get_States().at(0).count), "2"},
