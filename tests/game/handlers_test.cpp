@@ -221,6 +221,8 @@ std::vector<Row> HandlersTest::story() {
     {"153 9 1 3 600",              SEE(his<QXHeroStateSubject>().get_States().size()), "1"},
     {"154 9 2",                    SEE(his<QXHeroStateSubject>().get_States().at(0).count), "2"},
     {"155 0",                      SEE(his<QXHeroStateSubject>().get_States().size()), "0"},
+    {"153 9 1 3 600",              SEE(his<QXHeroStateSubject>().get_States().size()), "1"},
+    {"155 9",                      SEE(his<QXHeroStateSubject>().get_States().size()), "0"},
     {"58 1 1 0 1 5",               SEE(hero().buddies->hired.size()), "1"},
     {"115 1 6",                    SEE(hero().buddies->hired.at(0)->role->level), "6"},
     {"116 1 40",                   SEE(hero().buddies->hired.at(0)->get_Exp()), "40"},

@@ -84,7 +84,8 @@ void QXHeroStateSubject::OnChangeStateCount(unsigned id, unsigned count) {
 }
 
 void QXHeroStateSubject::OnTimeOver(unsigned index) {
-    if (index >= states_.size()) return;
+    // Some servers name the state, as for its count, and not its place.
+    if (index >= states_.size()) return OnChangeStateCount(index, 0);
     owner_->unit().DelEffect(effectName(states_[index].id));
     states_.erase(states_.begin() + index);
     event(PassiveSkillState_PhysicDamage, 0, 0, RemovedOrRefresh);
