@@ -26,6 +26,8 @@ constexpr uint8_t kWalletBits = 0x7F;  // of a byte that also carries a flag
 stl::shared_ptr<QXWallet> walletOf(unsigned unitIndex, unsigned wallet) {
     const auto hero = leadHero();
     const auto unit = hero ? hero->buddies->get_EquipableUnit(unitIndex) : nullptr;
+    // Some servers number a buddy's only wallet after the hero's.
+    if (unitIndex != 0 && wallet >= kWalletCount) wallet = 0;
     return unit && wallet < kWalletCount ? unit->wallets[wallet] : nullptr;
 }
 
