@@ -157,8 +157,11 @@ void ProcessPacket_SynchGuildSkillLev(TcpClient*, NetPacket_SynSkill& packet) {
 void ProcessPacket_SynchGuildSkillExp(TcpClient*, NetPacket_IntInt& packet) {
     auto guild = membership();
     if (!guild) return;
-    guild->UpdateGuildSkillExp(unsigned(packet.value), unsigned(packet.value2));
-    screens<GuildScreens>().skillExpChanged(unsigned(packet.value2));
+    auto exp = unsigned(packet.value), skill = unsigned(packet.value2);
+    // Some servers name the skill first.
+    if (guild->guild && skill >= guild->guild->skills.size()) std::swap(exp, skill);
+    guild->UpdateGuildSkillExp(exp, skill);
+    screens<GuildScreens>().skillExpChanged(skill);
 }
 
 void ProcessPacket_GuildQiFuNum(TcpClient*, NetPacket_Int& packet) {

@@ -372,6 +372,7 @@ std::vector<Row> HandlersTest::story() {
     {"195",                        told(screens<GuildScreens>().hallChanged), "()"},
     {"199 0 1302",                 SEE(guild().skills.at(0).record->ID), "1302"},
     {"200 15 0",                   SEE(guild().skills.at(0).exp), "15"},
+    {"200 0 25",                   SEE(guild().skills.at(0).exp), "25"},
     {"420 2",                      SEE(membership().guildHelpCount), "2"},
     {"421 Wu",                     told(screens<GuildHelpScreens>().helperCame), "(_)"},
     {"422",                        told(screens<GuildHelpScreens>().confirmed), "(_)"},
