@@ -40,7 +40,7 @@ bool QXFixTimeActivitySubject::GetRewardFlg() const {
 }
 
 void QXFixTimeActivitySubject::StartFixTimeActivity(int runs, int newPeriod) {
-    running = runs;
+    running = runs != 0;  // some servers tell the stamina that it gives
     period = newPeriod;
 }
 
