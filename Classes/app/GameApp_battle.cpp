@@ -104,6 +104,10 @@ void leaveBattle(GameApp& app, Place place, Outcome outcome) {
 
 // ---- The way in
 
+Place placeBeforeBattle(const MainGameScene& town) {
+    return {int(town.m_heroPlace.x), int(town.m_heroPlace.y)};
+}
+
 // Returns where he stood in the town. A fight that follows another changes nothing about that.
 Place takeOffMap(GameApp& app) {
     QXHeroUnit* hero = app.leadHero.get();
@@ -111,7 +115,7 @@ Place takeOffMap(GameApp& app) {
     ActionShape* figure = hero ? hero->GetActionShape() : nullptr;
     if (figure && town && hero->scene == town->mapScene) town->m_heroPlace = figure->get_Location();
     if (figure) hero->ClearShow();
-    return town ? Place{int(town->m_heroPlace.x), int(town->m_heroPlace.y)} : Place();
+    return town ? placeBeforeBattle(*town) : Place();
 }
 
 void fallBackToTown(GameApp& app, Place place) {
@@ -250,10 +254,16 @@ void GameApp::SwitchTo_TimePrisionScene(const NetPacket_EnterTimePrision& messag
 
 void GameApp::SwitchTo_LeaveBattleScene(const NetPacket_LeaveBattleScene& message) {
     if (!mainScene || !battleScene) return;
+    Place place = {message.x, message.y};
+    unsigned result = message.showResult ? message.result : 0;
+    // Some servers tell the outcome there, and no place: he stands where he left the town.
+    if (message.y == 0 && unsigned(message.x) < 100) {
+        place = placeBeforeBattle(*mainScene.get());
+        if (message.x != 0) result = unsigned(message.x);
+    }
     Outcome outcome;
-    if (message.showResult && message.result != 0 && message.result != 10)
-        outcome.lost = battleScene->unitsManager->kind;
-    leaveBattle(*this, {message.x, message.y}, outcome);
+    if (result != 0 && result != 10) outcome.lost = battleScene->unitsManager->kind;
+    leaveBattle(*this, place, outcome);
 }
 
 // ---- The running battle

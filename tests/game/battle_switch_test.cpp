@@ -56,6 +56,20 @@ TEST_F(BattleSwitch, EveryKindGoesOverTheTownAndComesBack) {
     }
 }
 
+TEST_F(BattleSwitch, HeStandsWhereHeLeftTheTownWhenTheServerTellsOnlyTheOutcome) {
+    const engine::Point before = heroPlace();
+    for (const auto& [outcome, isLost] : {std::pair(0, false), {10, false}, {1, true}}) {
+        enter(stageMessage());
+        hud->takeNotes();
+        NetPacket_LeaveBattleScene message;
+        message.x = outcome;
+        leave(message);
+        comeToRest();
+        EXPECT_EQ(heroPlace(), before);
+        EXPECT_EQ(hud->takeNotes().find("BattleFailLayer") != std::string::npos, isLost) << outcome;
+    }
+}
+
 // The one over the town takes a new look, and that over the battle goes on with it.
 TEST_F(BattleSwitch, OnePageCoversTheWholeWay) {
     receive(stageMessage());
