@@ -1,11 +1,23 @@
 // Puts a rival together from the record of his profession and what the server says of him.
 #include "Classes/battle/battle_rival.h"
 
+#include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_npc_attribute.h"
 #include "Classes/att/hero_attribute.h"
+#include "Classes/att/skill_attribute.h"
 #include "Classes/unit/hero/hero_parts.h"
 
 namespace Tarnhold {
+
+namespace {
+
+// Of each skill come its key, itself and the one attached to it. Some servers tell only the skills.
+bool areWithoutKeys(const std::vector<uint32_t>& skills) {
+    return !skills.empty() && skills[0] >= SkillSet::kKeyCount &&
+           theAtt.table<SkillAttribute>().find(skills[0]);
+}
+
+}  // namespace
 
 stl::shared_ptr<QXBattleNpc> findRival(const BattleUnitsManager& battle) {
     const auto& side = battle.getBattleRoleMap(BattleUnitsManager::kMonsters);
@@ -24,7 +36,10 @@ bool becomeHero(QXBattleNpc& rival, unsigned profession, const XString& name, co
     record.headIcon = hero->headIcon;
     record.Name = name;
     rival.ReInitByAtt(&record, life);
-    for (size_t i = 0; i + 3 <= skills.size(); i += 3)
+    const bool withoutKeys = areWithoutKeys(skills);
+    for (unsigned key = 0; withoutKeys && key < skills.size(); ++key)
+        rival.AddSkill(key, skills[key], 0);
+    for (size_t i = 0; !withoutKeys && i + 3 <= skills.size(); i += 3)
         rival.AddSkill(skills[i], skills[i + 1], skills[i + 2]);
     return true;
 }

@@ -449,6 +449,11 @@ TEST_F(HeroInBattle, MeetsARivalWhomTheServerDescribes) {
     ASSERT_TRUE(rival->GetConfigSkill(0));
     EXPECT_EQ(rival->GetConfigSkill(0)->skill->ID, skill);
     EXPECT_EQ(rival->skills.all.size(), 1u) << "neither an unknown skill nor half of one";
+    const unsigned other = std::next(theAtt.table<SkillAttribute>().begin())->ID;
+    message.rivalSkills = {skill, other};
+    EXPECT_TRUE(duel->InitHeroRival(message));
+    ASSERT_TRUE(rival->GetConfigSkill(1)) << "told without their keys";
+    EXPECT_EQ(rival->GetConfigSkill(1)->skill->ID, other);
 
     message.heroX = 300;
     message.rivalLife = 0;
