@@ -61,7 +61,9 @@ void ProcessPacket_UseHpRegain(TcpClient*, NetPacket_IntInt& packet) {
 
 void ProcessPacket_Battle_CastSkill_S(TcpClient*, NetPacket_CastSkill_S2C& packet) {
     const auto fight = battle();
-    if (fight && fight->instanceId == packet.instance) fight->OnServerCastSkill(packet.unit, packet.skillId);
+    // Some servers don't tell of which battle it is.
+    if (fight && (packet.instance == 0 || packet.instance == fight->instanceId))
+        fight->OnServerCastSkill(packet.unit, packet.skillId);
 }
 
 void ProcessPacket_Battle_CastSkill_Player(TcpClient*, NetPacket_CastSkill_Player& packet) {

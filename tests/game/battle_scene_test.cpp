@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
 #include "Classes/UI/Controller/game/icons/BuffUnitCtl.h"
 #include "Classes/UI/Dialog/battle/battle_main_layer.h"
+#include "Classes/att/skill_attribute.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/battle_screens.h"
 #include "Classes/battle/qx_battle_units_manager.h"
@@ -181,6 +182,23 @@ TEST_F(BattleScene, AnUnknownNextMapLeavesTheBattleForTheTown) {
     enter(stageMessage());
     receive(NetPacket_EnterNextBattleScene());
     EXPECT_TRUE(playUntil([] { return running<MainGameScene>() && hero().GetActionShape(); }));
+}
+
+TEST_F(BattleScene, TheServerLetsAMonsterCast) {
+    auto stage = stageMessage();
+    stage.instance = 7;
+    enter(stage);
+    startFight();
+    NetPacket_CastSkill_S2C cast;
+    cast.unit = 1;
+    cast.skillId = unit(1)->GetConfigSkill(0)->skill->ID;
+    for (const auto& [instance, isOfThisBattle] : {std::pair(6, false), {7, true}, {0, true}}) {
+        const auto skill = unit(1)->GetConfigSkill(0);
+        skill->followUpWindow = 0;
+        cast.instance = uint32_t(instance);
+        receive(cast);
+        EXPECT_EQ(skill->followUpWindow > 0, isOfThisBattle) << instance;
+    }
 }
 
 TEST_F(BattleScene, TheServerDecidesAboutLifeBuffsAndChests) {
