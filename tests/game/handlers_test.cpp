@@ -228,6 +228,8 @@ std::vector<Row> HandlersTest::story() {
     {"116 1 40",                   SEE(hero().buddies->hired.at(0)->get_Exp()), "40"},
     {"63 1 134 0 2 401 2 1",       SEE(hero().buddies->hired.at(0)->get_Wallet(WalletClassify::Equipment)->get_NumItemSlot()), "1"},
     {"60 1",                       SEE(hero().buddies->hired.size(), hero().buddies->firedBuddies.size()), "0 1"},
+    {"58 3 1 0 1 5",               SEE(hero().buddies->hired.size()), "1"},
+    {"115 3 8",                    SEE(hero().buddies->hired.at(0)->role->level), "8"},
     {"428 60",                     told(screens<ClockScreens>().serverTime), "(60)"},
     {"429 300",                    told(screens<ClockScreens>().nextStamina), "(300)"},
 
