@@ -257,7 +257,7 @@ void GameApp::SwitchTo_LeaveBattleScene(const NetPacket_LeaveBattleScene& messag
     Place place = {message.x, message.y};
     unsigned result = message.showResult ? message.result : 0;
     // Some servers tell the outcome there, and no place: he stands where he left the town.
-    if (message.y == 0 && unsigned(message.x) < 100) {
+    if (message.y == 0 && unsigned(message.x) <= 10) {
         place = placeBeforeBattle(*mainScene.get());
         if (message.x != 0) result = unsigned(message.x);
     }

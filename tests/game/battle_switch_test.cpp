@@ -70,6 +70,17 @@ TEST_F(BattleSwitch, HeStandsWhereHeLeftTheTownWhenTheServerTellsOnlyTheOutcome)
     }
 }
 
+TEST_F(BattleSwitch, AHeroAtTheLowerEdgeOfTheTownHasNotLost) {
+    enter(stageMessage());
+    hud->takeNotes();
+    NetPacket_LeaveBattleScene message;
+    message.x = 50;
+    leave(message);
+    comeToRest();
+    EXPECT_EQ(heroPlace(), (engine::Point{50, 0}));
+    EXPECT_EQ(hud->takeNotes().find("BattleFailLayer"), std::string::npos);
+}
+
 // The one over the town takes a new look, and that over the battle goes on with it.
 TEST_F(BattleSwitch, OnePageCoversTheWholeWay) {
     receive(stageMessage());
