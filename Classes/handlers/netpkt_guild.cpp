@@ -159,7 +159,8 @@ void ProcessPacket_SynchGuildSkillExp(TcpClient*, NetPacket_IntInt& packet) {
     if (!guild) return;
     auto exp = unsigned(packet.value), skill = unsigned(packet.value2);
     // Some servers name the skill first.
-    if (guild->guild && skill >= guild->guild->skills.size()) std::swap(exp, skill);
+    const size_t skills = guild->guild ? guild->guild->skills.size() : 0;
+    if (skill >= skills && exp < skills) std::swap(exp, skill);
     guild->UpdateGuildSkillExp(exp, skill);
     screens<GuildScreens>().skillExpChanged(skill);
 }
