@@ -24,6 +24,7 @@ bool QXFixTimeActivitySubject::Initialize(HeroParts* owner, unsigned dirtyBit, Q
 
 int QXFixTimeActivitySubject::SerializeXml(XmlNode& node, int load, int) {
     XmlFields(node, load)("StartStamina", running)("bGetRewardFlg", takenPeriods);
+    running = running != 0;  // some servers tell the stamina that it gives
     return 1;
 }
 
@@ -40,7 +41,7 @@ bool QXFixTimeActivitySubject::GetRewardFlg() const {
 }
 
 void QXFixTimeActivitySubject::StartFixTimeActivity(int runs, int newPeriod) {
-    running = runs != 0;  // some servers tell the stamina that it gives
+    running = runs != 0;
     period = newPeriod;
 }
 
