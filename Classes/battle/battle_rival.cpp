@@ -1,6 +1,8 @@
 // Puts a rival together from the record of his profession and what the server says of him.
 #include "Classes/battle/battle_rival.h"
 
+#include <algorithm>
+
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_npc_attribute.h"
 #include "Classes/att/hero_attribute.h"
@@ -13,8 +15,9 @@ namespace {
 
 // Of each skill come its key, itself and the one attached to it. Some servers tell only the skills.
 bool areWithoutKeys(const std::vector<uint32_t>& skills) {
+    const auto& known = theAtt.table<SkillAttribute>();
     return !skills.empty() && skills[0] >= SkillSet::kKeyCount &&
-           theAtt.table<SkillAttribute>().find(skills[0]);
+           std::ranges::all_of(skills, [&](uint32_t id) { return known.find(id) != nullptr; });
 }
 
 }  // namespace

@@ -454,6 +454,9 @@ TEST_F(HeroInBattle, MeetsARivalWhomTheServerDescribes) {
     EXPECT_TRUE(duel->InitHeroRival(message));
     ASSERT_TRUE(rival->GetConfigSkill(1)) << "told without their keys";
     EXPECT_EQ(rival->GetConfigSkill(1)->skill->ID, other);
+    message.rivalSkills = {other, skill, 0};
+    EXPECT_TRUE(duel->InitHeroRival(message));
+    EXPECT_FALSE(rival->GetConfigSkill(1)) << "the first is a key that he doesn't have";
 
     message.heroX = 300;
     message.rivalLife = 0;
