@@ -158,7 +158,7 @@ void showBattle(CBattleScene& battle) {
 }
 
 // After a lost line the server sends the hero also into the one in which he is. Once that is over, the next
-// one may have its number, as on the next floor of the tower. Who has logged in again has no controller there.
+// one may have its number, as on the next floor of the tower. Who has logged in again is not there yet.
 bool isInBattle(GameApp& app, const auto& message) {
     const auto present = app.get_Battle();
     if (!present || !app.leadHero || !app.leadHero->battleManager) return false;

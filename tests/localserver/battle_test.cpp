@@ -82,7 +82,8 @@ const std::map<std::string, const char*> kFiles = {
     {"db/buffattribute.xml", R"(<item ID="1" Guid="00000008-0000-0000-0000-000000000001" Pet="True"/>
         <item ID="11" Guid="00000008-0000-0000-0000-000000000011"><E Classify="5" value="30; 0"/></item>)"},
     {"db/buddyattribute.xml", R"(<item ID="1" Guid="00000002-0000-0000-0000-000000000001" Lv="5"/>)"},
-    {"db/global.xml", "<global><HpRegainList>-200, -500</HpRegainList><HpRegainItem>401</HpRegainItem></global>"},
+    {"db/global.xml",
+     "<global><HpRegainList>-200, -500</HpRegainList><HpRegainItem>401</HpRegainItem></global>"},
     {"db/csv/global_boss_award.csv", R"(rank
 ,00000006-0000-0000-0000-000000000401,,,,,,,
 9,3,0,0,0,0,0,0,0

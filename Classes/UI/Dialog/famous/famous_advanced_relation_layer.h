@@ -48,7 +48,7 @@ private:
     _GUID skill_;
     engine::Node* panel_ = nullptr;
     engine::Point restingPlace_;  // of the panel, which slides
-    int slot_ = 0;  // the one chosen last
+    int slot_ = 0;                // the one chosen last
 };
 
 }  // namespace Tarnhold

@@ -114,8 +114,8 @@ private:
 
     const XString downloads_, fetched_, temporary_, packList_, platformWord_;
     std::vector<Server> servers_;
-    XString baseUrl_, otherUrl_;    // of the server that has answered; it may have only one
-    versioninfo_tuple patch_;       // or the new client, as far as its download goes
+    XString baseUrl_, otherUrl_;  // of the server that has answered; it may have only one
+    versioninfo_tuple patch_;     // or the new client, as far as its download goes
     std::vector<versioninfo_tuple> applied_;
     int offset_ = 0, length_ = -1;  // of the running download; -1: not known
     bool diskFails_ = false;        // then no other server or attempt will help
