@@ -105,7 +105,7 @@ TEST_F(LoneHero, TakesTheFirstRecordOfHisProfessionAndSizesHisWallets) {
     for (const auto& wallet : lin->wallets) {
         slots.push_back(wallet->get_NumSlot());
     }
-    EXPECT_EQ(slots, (std::vector<unsigned>{11, 0, 8, 8, 60, 50}));
+    EXPECT_EQ(slots, (std::vector<unsigned>{11, 20, 8, 8, 60, 50})) << "also without a profile";
     for (auto [bought, size] : {std::pair{"0", 20u}, {"7", 27}, {"80", 100}, {"500", 100}, {"-1", 100}}) {
         readProfile(std::string("backpackAdd=") + '"' + bought + '"');
         EXPECT_EQ(slotsOf(WalletClassify::Backpack), size) << bought;

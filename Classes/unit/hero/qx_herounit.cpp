@@ -22,9 +22,10 @@ namespace Tarnhold {
 
 namespace {
 
-// The backpack's size is in the profile.
+// What he has bought for the backpack is in his profile, which a server may leave empty.
 constexpr std::pair<WalletClassify, unsigned> kWalletSlots[] = {
     {WalletClassify::Equipment, EquipSlot_Count},
+    {WalletClassify::Backpack, QXWallet::kBackpackBaseSlots},
     {WalletClassify::BuyBack, 8},
     {WalletClassify::TreasureShop, 8},
     {WalletClassify::Gems, 60},
