@@ -88,7 +88,7 @@ void GameApp::onNewClientConnect(TcpClient*, void*, int connected) {
     if (connected) {
         logLine("%s", translate("connect server succeeded!"));
         autoReconnect = false;
-        SaveData::petsAgain.clear();  // the list was cut short with the line
+        SaveData::listedPets.clear();  // the list was cut short with the line
         leadHero ? SaveData::mayComeAgain.set() : SaveData::mayComeAgain.reset();
         InstallPingServerScheduler();
         netSend(kVerifyVersion(kClientVersion, kClientVersion, configDoc.FindAttribValue("language")));

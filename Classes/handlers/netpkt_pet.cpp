@@ -25,9 +25,10 @@ PetPtr petFrom(const stl::shared_ptr<HeroParts>& owner, const auto& message) {
     return pet;
 }
 
+// In the town he may have got them before: nobody hears of a newcomer.
 void listPet(HeroParts& owner, const PetPtr& pet) {
-    const bool comesAgain = owner.get_Subjects().size() != 0;
-    if (owner.pets->Pet_Add(pet, comesAgain) && comesAgain) SaveData::petsAgain.push_back(pet);
+    const bool mayComeAgain = owner.get_Subjects().size() != 0;
+    if (owner.pets->Pet_Add(pet, mayComeAgain)) SaveData::listedPets.push_back(pet);
 }
 
 // 0 for two of different kinds.
@@ -51,7 +52,8 @@ void keepKnown(std::vector<PetPtr>& list, std::vector<PetPtr> known) {
 }
 
 void endList(HeroParts& owner) {
-    auto list = std::exchange(SaveData::petsAgain, {});
+    auto list = std::exchange(SaveData::listedPets, {});
+    std::erase_if(list, [&](const PetPtr& pet) { return pet->owner.lock().get() != &owner; });
     if (list.empty() || owner.get_Subjects().size() == 0) return;
     keepKnown(list, owner.pets->all);
     owner.pets->all.clear();

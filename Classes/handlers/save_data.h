@@ -15,9 +15,9 @@ struct SaveData {
     static XString player() { return game().account + '@' + game().lastServer.name; }
     static bool isHeroNew() { return s_nCreateRole == 1 && s_creator == player(); }
 
-    // A hero whose subjects have come has got his pets before. After a lost line the server sends them again,
-    // up to the end of the list, and what he has by then is not what he had.
-    static inline std::vector<stl::shared_ptr<QXPetUnit>> petsAgain;
+    // The pets of the list that hasn't ended yet. After a lost line the server sends them all again, and then
+    // they are all that he has.
+    static inline std::vector<stl::shared_ptr<QXPetUnit>> listedPets;
 
     // His level, when it came among his values: no sound is heard until its own message has come, too.
     static inline int silentLevel = 0;

@@ -6,13 +6,17 @@
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
+#include "Classes/att/pet_attribute.h"
 #include "Classes/att/vip_tables.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/packets_pet.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/requests/friends.h"
 #include "Classes/netpkt/requests/hero.h"
 #include "Classes/netpkt/requests/town.h"
+#include "Classes/unit/hero/hero_pets.h"
 #include "Classes/unit/hero/qx_herounit.h"
+#include "Classes/unit/qx_petunit.h"
 #include "foundation/translate.h"
 #include "tests/game/game_test.h"
 
@@ -173,6 +177,31 @@ TEST_F(LoginChainTest, AcknowledgesSubjectsAndReportsTheFinishedHero) {
     EXPECT_NE(reports.find("ReportRoleData(7030,"), std::string::npos);
     tellSubject(-1, -1);
     EXPECT_TRUE(takeJavaCalls().starts_with("ReportRoleData(7030,"));
+}
+
+TEST_F(LoginChainTest, PetsMayComeBeforeTheSubjectsAndAmongThem) {
+    const auto tellPet = [this](int kind) {
+        NetPacketSynchPet pet;
+        pet.petId = kind;
+        tell(pet);
+    };
+    constexpr int kFox = 1, kTurtle = 2, kEnd = -1;
+    loadHero();
+    tellPet(kFox);  // of a login that another one cuts short
+    loadHero();
+    tellPet(kTurtle);
+    NetPacket_SynchSubject skills;
+    skills.name = "Skill";
+    tell(skills);
+    tellPet(kFox);
+    for (int kind : {kEnd, kTurtle, kFox, kEnd}) {
+        tellPet(kind);
+        const auto& pets = app().leadHero->pets->all;
+        ASSERT_GE(pets.size(), 2u);
+        EXPECT_EQ(int(pets[0]->record->ID), kTurtle);
+        EXPECT_EQ(int(pets[1]->record->ID), kFox);
+    }
+    EXPECT_EQ(app().leadHero->pets->all.size(), 2u);
 }
 
 TEST_F(LoginChainTest, AHeroWhoseLineBreaksAsHeIsMadeIsReportedAsNewWhenHeComes) {
