@@ -180,10 +180,11 @@ void CBattleScene::goOnCounting() {
 }
 
 // From now on they make no gestures, but hold the stick and the keys. Who takes the stick early need not take
-// it again when the fight begins. Who lies dead needs the gestures for his way back to life.
+// it again when the fight begins. Who lies dead needs the gestures for his way back to life, and who has won
+// while the map still loaded, for his chests.
 void CBattleScene::takeFingers() {
     if (!hud) return;
-    if (!hud->waits->isHeroDown()) engine::input().setDispatcher(nullptr);
+    if (!hud->waits->isHeroDown() && !unitsManager->isOver) engine::input().setDispatcher(nullptr);
     takeTouches();
 }
 

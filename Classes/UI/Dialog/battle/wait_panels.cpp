@@ -6,7 +6,9 @@
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/shops/over_scene.h"
+#include "Classes/app/GameApp.h"
 #include "Classes/battle/battle_manager.h"
+#include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/unit/hero/lead_hero.h"
 #include "engine/input.h"
 #include "foundation/log.h"
@@ -49,10 +51,11 @@ void WaitPanels::tellMeaning(const char* text) {
     setPartText(revival_, kMeaningTag, text);
 }
 
-// Its buttons need gestures, which the fight does without.
+// Its buttons need gestures, which the fight does without. Who falls with the last of his enemies has won.
 void WaitPanels::showReviveInfo(bool show, unsigned ms, const Done& done, bool timePrison) {
     logLine("showReviveInfo bShow=%d", show);
-    if (!revival_) return;
+    const auto battle = gameApp().get_Battle();
+    if (!revival_ || (show && battle && battle->isOver)) return;
     if (show && !input().getDispatcher()) input().setDispatcher(QuarrymoorTouchDispatcher::create());
     if (!show && revival_->isVisible()) {
         if (Node* scene = getParent()->getParent()) closeAllOver(*scene);
