@@ -104,6 +104,7 @@ public:
     void TriggerSceneArea(unsigned area);
     bool MoveToSceneArea(unsigned area);  // only forward
     void DealAfterSynchFlashMonsters();   // a wave has arrived
+    void awaitAreaAgain(unsigned area);   // the server sends him to one that seemed to be reached
 
     void set_DoorOpenOrClose(bool open, bool over);  // and tells all controllers how it stands
     bool get_DoorOpenOrClose() const;                // open, and there to be seen

@@ -1,4 +1,5 @@
 // A battle's stage: its scenes, the areas of each, the door between them, and the way out.
+#include <algorithm>
 #include <set>
 
 #include "Classes/att/attribute_content.h"
@@ -138,6 +139,20 @@ void BattleUnitsManager::DealAfterSynchFlashMonsters() {
         second = nullptr;
     }
     awaitArea(second);
+}
+
+// A boss may have called others, who are no area's monsters: the hero still has to reach it.
+void BattleUnitsManager::awaitAreaAgain(unsigned area) {
+    const auto stands = [](const auto& unit) { return unit->isEntering() || !unit->IsDead(); };
+    const auto hero = get_HeroOwner();
+    if (!scene_ || !hero || area > area_ || hero->get_Location().x >= float(map_->area[area - 1].first) ||
+        std::ranges::any_of(parties_[kMonsters], stands))
+        return;
+    for (const auto& effector : scene_->areas) {
+        if (!effector || effector->area != area) continue;
+        area_ = area - 1;
+        return awaitArea(effector.get());
+    }
 }
 
 // ---- the door and the end

@@ -80,6 +80,7 @@ void CBattleScene::GoToNextArea(unsigned area) {
     setAreaTransition(true);
     if (area == 0 || area > map->area.size()) return;
     constexpr float kInside = 10;
+    unitsManager->awaitAreaAgain(area);
     const auto [x, y] = map->area[area - 1];
     unitsManager->nextArea = {float(x) + kInside, float(y)};
     const auto controller = heroController();
