@@ -164,6 +164,28 @@ TEST_F(BattleScene, AWaveThatComesTwiceLeadsNoFurther) {
     EXPECT_TRUE(asksForWave()) << "for that of the second area";
 }
 
+TEST_F(BattleScene, ThoseWhomABossCallsAreNoAreasWave) {
+    enter(stageMessage());
+    startFight();
+    NetPacket_FlashMonster called;
+    called.monsters = {{2, 1, 800, 176}};
+    receive(called);
+    const auto asksForTheFirst = [this] {
+        receive(NetPacket_Int(kNextArea, 1));
+        hero().set_Location({float(battle().get_Scene()->area[0].first) + 10, 176}, false, false);
+        takeRequests();
+        frame(0.1f, 10);
+        EXPECT_TRUE(settle());
+        const bool asks = std::ranges::count(takeRequests(), kAskForWave.id) != 0;
+        hero().set_Location({300, 176}, false, false);
+        return asks;
+    };
+    EXPECT_FALSE(asksForTheFirst()) << "they still fight";
+    for (unsigned monster : {1, 2})
+        unit(monster)->battleManager->OnDead();
+    EXPECT_TRUE(asksForTheFirst());
+}
+
 TEST_F(BattleScene, NothingTurnsHimRoundInTheDoor) {
     enter(stageMessage());
     startFight();
@@ -414,16 +436,30 @@ TEST_F(BattleScene, AThumbThatIsEarlyOnTheStickNeedNotComeAgain) {
 
 // His last projectile hits when he has fallen. The chests need the gestures that the revival would take away.
 TEST_F(BattleScene, AFallenWinnerIsShownHisVictory) {
-    enter(stageMessage());
-    startFight();
-    NetPacket_RoleDead dies;
-    dies.unit = hero().battleId;
-    receive(dies);
-    const engine::Node* revival = app().battleScene->hud->find(1100);
-    EXPECT_TRUE(revival->isVisible());
+    for (bool fallsFirst : {true, false}) {
+        SCOPED_TRACE(fallsFirst);
+        enter(stageMessage());
+        startFight();
+        NetPacket_RoleDead dies;
+        dies.unit = hero().battleId;
+        if (fallsFirst) receive(dies);
+        const engine::Node* revival = app().battleScene->hud->find(1100);
+        EXPECT_EQ(revival->isVisible(), fallsFirst);
+        receive(NetPacket_BattleCompleteResult());
+        if (!fallsFirst) receive(dies);
+        receive(NetPacket_Null(kHeroRises));
+        EXPECT_FALSE(revival->isVisible());
+        EXPECT_TRUE(QuarrymoorTouchDispatcher::installed());
+        leave();
+    }
+}
+
+TEST_F(BattleScene, WhoWinsWhileTheMapLoadsHasHisGestures) {
+    receive(stageMessage());
     receive(NetPacket_BattleCompleteResult());
-    receive(NetPacket_Null(kHeroRises));
-    EXPECT_FALSE(revival->isVisible());
+    finishLoading();
+    frame(0.1f, 25);
+    startFight();
     EXPECT_TRUE(QuarrymoorTouchDispatcher::installed());
 }
 
