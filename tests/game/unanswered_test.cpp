@@ -219,6 +219,9 @@ TEST_F(UnansweredRequest, ToTakeAPetHoldsTheOthersUntilTheServerRefuses) {
     EXPECT_EQ(takeToast(), "请稍候");
     NetPacket_IntString refusal(9, kFailure | 1, "时辰未到");
     ProcessPacket_Error(nullptr, refusal);
+    EXPECT_FALSE(sendForPets(pets, kRollAptitudes(1))) << "something else may have been refused";
+    EXPECT_EQ(takeToast(), "请稍候");
+    ASSERT_TRUE(runUntil([] { return !unansweredRequests().awaits(kRaisePetStar.id); }));
     EXPECT_TRUE(sendForPets(pets, kRollAptitudes(1)));
 }
 

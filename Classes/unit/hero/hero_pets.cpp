@@ -19,6 +19,15 @@ namespace Tarnhold {
 namespace {
 
 constexpr unsigned kHatched = 0;  // in the log
+constexpr int64_t kUntilAnswered = -1;
+
+bool awaitsTaking() {
+    return unansweredRequests().awaits(kFeedPet.id) || unansweredRequests().awaits(kRaisePetStar.id);
+}
+
+bool isAwaited(const HeroPets::PetPtr& pet) {
+    return pet->awaitedUntil == kUntilAnswered ? awaitsTaking() : secondsUntil(pet->awaitedUntil) > 0;
+}
 
 struct Shares {
     unsigned strength = 0, dexterity = 0, intelligence = 0;
@@ -137,8 +146,7 @@ void HeroPets::OnPetChanged(const PetPtr& pet, PetEvent change, int, int) {
 
 bool sendForPets(const HeroPets& pets, const NetPacket& request, const std::vector<unsigned>& taken) {
     constexpr int kPatience = 10;
-    if (std::ranges::any_of(pets.all, [](auto& pet) { return secondsUntil(pet->awaitedUntil) > 0; }))
-        return refuse("请稍候");
+    if (std::ranges::any_of(pets.all, isAwaited)) return refuse("请稍候");
     if (!sendRequest(request)) return false;
     for (const unsigned index : taken) {
         if (const auto pet = pets.get_PetUnit(index)) pet->awaitedUntil = secondsFromNow(kPatience);
@@ -146,11 +154,12 @@ bool sendForPets(const HeroPets& pets, const NetPacket& request, const std::vect
     return true;
 }
 
+// The server may have refused something else, and takes the pet just now.
 void HeroPets::OnRequestRefused() {
     const UnansweredRequests& requests = unansweredRequests();
     if (!requests.isNextAction(kFeedPet.id) && !requests.isNextAction(kRaisePetStar.id)) return;
     for (const PetPtr& pet : all)
-        pet->awaitedUntil = 0;
+        if (pet->awaitedUntil) pet->awaitedUntil = kUntilAnswered;
 }
 
 // ---- Carrying, following and hatching
