@@ -106,6 +106,19 @@ TEST_F(Gems, AGemAddsItsStatToTheHeroUntilItIsTakenOut) {
     EXPECT_EQ(holes(), (Holes{kRuby2, 0})) << "two quick taps";
 }
 
+// The bag is sorted when the page opens, on a slow line only once he reads about a gem.
+TEST_F(Gems, WhatHeReadsAboutIsNotTakenForWhatLiesThereNow) {
+    open([](ServerHero& hero) {
+        hero.wallets.add(kRuby, 2);
+        hero.wallets.add(kRuby2);
+    });
+    ASSERT_TRUE(play("tap #17003ItemIconCtl#1 2\nwait ItemDescCtl\"镶嵌\" 2"));
+    QXWallet& bag = *hero().get_Wallet(WalletClassify::Gems);
+    bag.SwapItem(1, bag.SwapItem(0, bag[1], WalletSynchClassify::Announce), WalletSynchClassify::Announce);
+    playOn("tap ItemDescCtl\"镶嵌\" 2\ngone ItemDescCtl 2");
+    EXPECT_EQ(holes(), Holes{0});
+}
+
 TEST_F(Gems, AnInlaidGemGrowsInItsPlace) {
     open([](ServerHero& hero) {
         hero.wallets.goods[kWeapon].holes = {0, kRuby};

@@ -39,6 +39,12 @@ GoodsPtr findAgain(const HeroParts& hero, const GoodsPtr& goods) {
     return isSame ? now : nullptr;
 }
 
+// A gem in its hole lies in no wallet.
+bool shows(const ItemIconCtl& icon, const ItemAttribute* item, const GoodsPtr& goods) {
+    const bool isLikeAnother = item->stacks || !goods || goods->wallet == WalletClassify::None;
+    return icon.getItemAtt() == item && (isLikeAnother || icon.getItem() == goods);
+}
+
 void walkTo(const _GUID& npc) {
     NavigateRefPopulace way{.target = npc};
     gameApp().NavigateToNpc(way);
@@ -92,7 +98,9 @@ void ItemDescCtl::onButton(size_t index) {
 
 bool ItemDescCtl::perform(ItemDescFuncClassify function) {
     if (const char* callback = kindOf(function).callback) {
-        if (auto* icon = dynamic_cast<ItemIconCtl*>(anchor_.get())) icon->CallBackDescLayer(callback);
+        // A bag that is sorted while he reads shows other goods there.
+        auto* icon = dynamic_cast<ItemIconCtl*>(anchor_.get());
+        if (icon && shows(*icon, item_, goods_)) icon->CallBackDescLayer(callback);
         return true;
     }
     if (function == GoTo) {
