@@ -50,7 +50,8 @@ void storePage(const NetPacket_WalletSynchClient& page) {
         if (GoodsPtr goods = QXGoods::make(define))
             wallet->SwapItem(define.slot, goods, WalletSynchClassify::Silent);
     }
-    if (page.items.empty()) wallet->UpdateAllItems();
+    // At the login an empty page ends the wallet. Later ones tell what he has got, and he may be looking.
+    if (page.items.empty() || leadHero()->get_Subjects().size() != 0) wallet->UpdateAllItems();
 }
 
 }  // namespace

@@ -238,6 +238,7 @@ std::vector<Row> HandlersTest::story() {
     {"62 0 1 30",                  SEE(bag().get_NumSlot()), "30"},
     {"63 0 129 0 4 401 4 2",       SEE(bag().NumOfItem(401u)), "2"},
     {"67 0 1 1 401 7 3",           SEE(bag().NumOfItem(401u)), "5"},
+    {"67 0 1 1 401 7 3",           told(bag().event), "(_ 1 -1)"},
     {"65 1",                       SEE(bag().get_NumItemSlot(), bool(bag()[0])), "1 1"},
     {"66 0 1 0",                   SEE(bag().get_NumItemSlot()), "0"},
     {"70 45",                      SEE(hero().purchases->treasureShopSeconds), "45"},
