@@ -146,7 +146,9 @@ void CFamousAdvancedRelationLayer::updateCounts() {
 // ---- Giving
 
 void CFamousAdvancedRelationLayer::OnBtnCallBack(engine::Object* button) {
-    slot_ = button->asNode()->getParent()->getTag() - kSlotTags;
+    for (int slot = 0; slot < kSlots; ++slot) {
+        if (findControl(slotNode(slot), kGiveTag) == button->asNode()) slot_ = slot;
+    }
     btnGiveGold(nullptr);
 }
 
