@@ -80,7 +80,7 @@ bool CLoginLayer::initAfterCreate() {
                 translateFormat("当前版本: %d.%d.%d", kMajorVersion, kMinorVersion, kPatchVersion));
 
     serverName_ = findOrLog<CTTFLabel>(kServerNameTag);
-    if (serverName_) serverBoxPlace_ = serverName_->getParent()->getPosition();
+    if (const Node* box = find(kServerBoxTag)) serverBoxPlace_ = box->getPosition();
     welcome_ = findOrLog<CTTFLabel>(kWelcomeTag);
     if (welcome_) {
         welcomePlace_ = welcome_->getPosition();
