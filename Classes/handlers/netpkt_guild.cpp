@@ -1,8 +1,13 @@
 // The server's news of guilds. Each goes to the lead hero's guild subject.
+#include <algorithm>
+
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/skill_attribute.h"
 #include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/unit/hero/lead_hero.h"
+#include "Classes/unit/qx_guild.h"
 
 namespace Tarnhold {
 
@@ -10,6 +15,24 @@ namespace {
 
 QXGuildSubject* membership() {
     return leadSubject(&HeroParts::guildSubject);
+}
+
+// Some servers tell a skill's new level where others tell its place, and may name it by its first level.
+NetPacket_SynSkill withPlace(NetPacket_SynSkill raised, const QXGuild& guild) {
+    const auto& table = theAtt.table<SkillAttribute>();
+    const SkillAttribute* record = table.find(raised.skill);
+    if (!record || !record->firstLevel) return raised;
+    auto known = std::ranges::find_if(guild.skills, [&](const QXGuild::SkillInfo& skill) {
+        return skill.record && skill.record->firstLevel == record->firstLevel;
+    });
+    const auto place = unsigned(known - guild.skills.begin());
+    if (known == guild.skills.end() || place == raised.index) return raised;
+    while (auto next = record->level < raised.index ? table.find(record->nextLevel) : nullptr) {
+        record = next;
+    }
+    raised.skill = record->Guid;
+    raised.index = place;
+    return raised;
 }
 
 }  // namespace
@@ -151,7 +174,11 @@ void ProcessPacket_GuildLottery(TcpClient*, NetPacket_IntInt& packet) {
 }
 
 void ProcessPacket_SynchGuildSkillLev(TcpClient*, NetPacket_SynSkill& packet) {
-    if (auto guild = membership()) guild->UpdateGuildSkillLevel(packet.skill, packet.index);
+    auto guild = membership();
+    if (!guild || !guild->guild) return;
+    const auto raised = withPlace(packet, *guild->guild);
+    guild->UpdateGuildSkillLevel(raised.skill, raised.index);
+    screens<GuildScreens>().skillExpChanged(raised.index);
 }
 
 void ProcessPacket_SynchGuildSkillExp(TcpClient*, NetPacket_IntInt& packet) {

@@ -374,6 +374,7 @@ std::vector<Row> HandlersTest::story() {
     {"194 65538 3",                told(membership().event), "(30 2 )(31 49 )"},
     {"195",                        told(screens<GuildScreens>().hallChanged), "()"},
     {"199 0 1302",                 SEE(guild().skills.at(0).record->ID), "1302"},
+    {"199 3 1301",                 SEE(guild().skills.at(0).record->ID), "1303"},
     {"200 15 0",                   SEE(guild().skills.at(0).exp), "15"},
     {"200 0 25",                   SEE(guild().skills.at(0).exp), "25"},
     {"420 2",                      SEE(membership().guildHelpCount), "2"},
