@@ -94,14 +94,16 @@ bool forge(Session& session, Goods& piece, int moneyKind, int times) {
 }
 
 void answerAdvance(Session& session, const NetPacket_Advanced& request) {
-    changePiece(session, request.unitIndex, unsigned(request.slot), [&](Wallets& wallets, Goods& piece) {
-        const ItemAdvanced* row = nextAdvance(piece);
-        const ItemAttribute* next = successorOf(&piece.item());
-        if (!row || !next || int(piece.forgeLevel) < row->forgeLevelNeeded) return false;
-        piece.itemId = next->ID;
-        return (!row->needsMaterial || wallets.take(row->material, row->materialCount)) &&
-               session.payBoth(row->copper, row->gold);
-    });
+    const bool advanced =
+        changePiece(session, request.unitIndex, unsigned(request.slot), [&](Wallets& wallets, Goods& piece) {
+            const ItemAdvanced* row = nextAdvance(piece);
+            const ItemAttribute* next = successorOf(&piece.item());
+            if (!row || !next || int(piece.forgeLevel) < row->forgeLevelNeeded) return false;
+            piece.itemId = next->ID;
+            return (!row->needsMaterial || wallets.take(row->material, row->materialCount)) &&
+                   session.payBoth(row->copper, row->gold);
+        });
+    if (advanced) countInDialog(session, OpenMainBtn_Advance);
 }
 
 void answerForgeMagicEquip(Session& session, const NetPacket_ForgeMagicEquip& request) {
@@ -119,7 +121,9 @@ void answerDigHole(Session& session, const NetPacket_IntInt& request) {
         piece.holes.push_back(0);
         return holes < piece.item().gemSockets && session.pay(Money_Gold, priceOfNextHole(holes));
     });
-    if (dug) session.send(NetPacket_IntInt(kHoleDug, request.value, request.value2));
+    if (!dug) return;
+    session.send(NetPacket_IntInt(kHoleDug, request.value, request.value2));
+    countInDialog(session, OpenMainBtn_InlayGem);
 }
 
 void answerInlayGem(Session& session, const NetPacket_InalyGem& request) {

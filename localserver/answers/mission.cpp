@@ -3,6 +3,7 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
+#include "Classes/att/hero_attribute.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/mission_attribute.h"
 #include "Classes/att/mission_daily_attribute.h"
@@ -51,7 +52,8 @@ struct Goal {
         SerializeXml(const_cast<MissionPurpose&>(goal), node, 0);
         XmlFields x(node, true);
         x("DLvels", levels)("Monster", monster).decimal("Evaluation", stars);
-        x("Goods", goods)("Keep", keep)("Count", count)("SkillBase", skills)("Level", skillLevel);
+        x("Goods", goods)("Keep", keep)("Count", count)("Buddy", buddy);
+        x("SkillBase", skills)("Level", skillLevel);
     }
     bool isIn(uint32_t level) const { return levels.empty() || has(levels, level); }
     bool isInActivity() const {
@@ -62,7 +64,7 @@ struct Goal {
 
     const Kind kind;
     std::vector<uint32_t> levels;  // none: any
-    _GUID monster, goods;
+    _GUID monster, goods, buddy;
     int32_t stars = 0, count = 0;
     bool keep = false;
     std::vector<_GUID> skills;
@@ -93,6 +95,11 @@ std::optional<int32_t> possessionFor(Hero& hero, const MissionAttribute& mission
         case MissionPurposeClassify::HaveItems:
             if (goal.kind == Kind::ObtainItem) return hero.wallets.count(goal.goods);
             return std::nullopt;
+        case MissionPurposeClassify::HireBuddy:
+            return int32_t(std::ranges::count_if(hero.companions.buddies, [&](const Buddy& buddy) {
+                const auto* record = theAtt.table<BuddyAttribute>().find(buddy.id);
+                return !buddy.dismissed && record && (!goal.buddy || record->Guid == goal.buddy);
+            }));
         case MissionPurposeClassify::SkillLev:
             return std::ranges::any_of(
                 goal.skills, [&](const _GUID& skill) { return masters(hero, skill, goal.skillLevel); });

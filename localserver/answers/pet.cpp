@@ -10,6 +10,7 @@
 #include "Classes/netpkt/requests/pets.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/unit/hero/hero_buddies.h"
+#include "Classes/unit/hero/open_main_btn_classify.h"
 #include "Classes/unit/qx_petunit.h"
 #include "localserver/answers.h"
 #include "localserver/goods.h"
@@ -320,6 +321,7 @@ void answerGatherDan(Session& session, const NetPacket_Int& request) {
     if (!dan || !testRoomFor(session, {{dan->Guid, 1}}) || !payFor(session, kGathering)) return;
     giveGoods(session, dan);
     beActive(session, Active_GatherElixir);
+    countInDialog(session, OpenMainBtn_Pet);
     session.send(NetPacket_Int(request.id, int(dan->ID)));
 }
 

@@ -3,7 +3,9 @@
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
+#include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
+#include "Classes/att/hero_attribute.h"
 #include "Classes/att/mission_attribute.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/common/profile_name.h"
@@ -262,6 +264,31 @@ TEST_F(MissionStory, ATreasureBoxADailyAwardAndAGiftAreEachTakenOnce) {
     logIn();
     const AchievementProgress kept = achievements().GetAchievementProgress(3);
     EXPECT_EQ(std::pair(kept.nParameter, kept.giftFlags), std::pair(5, uint64_t(1)));
+}
+
+TEST_F(MissionStory, WhomHeHiresAndWhatHeDigsCountForTheirMissions) {
+    constexpr uint32_t kAxe = 101, kMonk = 1;
+    writeContent("db/missionattribute.xml",
+                 "<table><m ID='1' Guid='00000001-0000-0000-0000-000000000001' PurposeType='4'>"
+                 "<Purpose Count='1'/></m><m ID='2' Guid='00000001-0000-0000-0000-000000000002'"
+                 " PurposeType='17'><Purpose Slot='2'/></m></table>");
+    logIn([](ServerHero& hero) {
+        hero.level = 30;
+        hero.wallets = {};
+        hero.wallets.add(kAxe);
+        hero.stored(Money_Gold) = 1000;
+        hero.companions.buddies = {{.id = kMonk, .dismissed = true}};
+        hero.progress.missions = {{1, 0}, {2, 0}};
+    });
+    const auto isDone = [](unsigned id) { return log().IsPayable(log().LookforMission(id).get()); };
+    EXPECT_FALSE(isDone(1) || isDone(2));
+    sendRequest(kRecruitBuddy(theAtt.table<BuddyAttribute>().find(kMonk)->Guid));
+    hero().sendWalletRequest(WalletOperation::Equip, WalletClassify::Backpack, 0);
+    quieten();
+    EXPECT_TRUE(isDone(1));
+    hero().Wallet_DigHole(1);
+    quieten();
+    EXPECT_TRUE(isDone(2));
 }
 
 TEST_F(MissionStory, WhatHeDoesCountsForItsAchievement) {
