@@ -6,6 +6,8 @@
 #include "Classes/UI/Dialog/battle/treasure_box_layer.h"
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_stage_attribute.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/battle_screens.h"
 #include "Classes/battle/qx_battle_units_manager.h"
@@ -73,6 +75,16 @@ TEST_F(BattlePlay, TheFirstFightGoesOnWhenItsFirstMonsterFallsWithoutTheKey) {
     enterAs(30, [] { app().netSend(kEnterStage(1, 1)); });
     CBattleMainLayer& hud = *app().battleScene->hud;
     ASSERT_EQ(hud.guide->newbieStep, 0);
+    hud.guide->newbieStep = 2;
+    hud.guide->FlushNewbieMonster();
+    expectChestsAndReturn();
+}
+
+// Without a number to reach, no count tells that the first one has fallen.
+TEST_F(BattlePlay, TheFirstFightGoesOnWhereAllAreToBeBeaten) {
+    const_cast<BattleSceneAttribute*>(theAtt.table<BattleSceneAttribute>().find(1u))->passCondition = {};
+    enterAs(30, [] { app().netSend(kEnterStage(1, 1)); });
+    CBattleMainLayer& hud = *app().battleScene->hud;
     hud.guide->newbieStep = 2;
     hud.guide->FlushNewbieMonster();
     expectChestsAndReturn();

@@ -105,8 +105,14 @@ void BattleCast::addMonster(const stl::shared_ptr<QXBattleNpc>& monster, const M
 
     isBoss ? followBoss(*monster) : followMonster(*monster);
     logLine("*** flash monster,monster=%s,pos=%d,%d", record.Name.c_str(), flash.x, flash.y);
-    // In the tutorial he waits unseen until it is his turn, and then is simply there.
-    if (kind == BattleKind::newbie) return monster->setVisible(false);
+    // In the tutorial he waits unseen until it is his turn, and then is simply there. Where all are to be
+    // beaten, the server may count none of them.
+    if (kind == BattleKind::newbie) {
+        unitEvents_.listen(monster->event, [this](QXBattleUnit* unit, auto...) {
+            if (unit->IsDead() && scene_.hud) scene_.hud->guide->firstHasFallen();
+        });
+        return monster->setVisible(false);
+    }
     if (const auto* show = theAtt.table<MonsterShowAttribute>().find(record.show)) {
         monster->SetLife(0);
         monster->BattleShow_AddUnit(show);

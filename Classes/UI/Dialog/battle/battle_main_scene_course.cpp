@@ -105,13 +105,9 @@ void CBattleScene::GotoNextBattleScene() {
 }
 
 void CBattleScene::updateSucCondition(int progress) {
-    constexpr int kMeetsTheFirst = 2, kSeesProgress = 4, kHasSeenIt = 5;
     if (!hud || !unitsManager) return;
     hud->setSucCondition(unitsManager->GetSucDescription(progress));
-    // The first monster may fall to a helper or to the burst, without the key that the guide waits for.
-    if (hud->guide->newbieStep < kMeetsTheFirst || hud->guide->newbieStep > kSeesProgress) return;
-    hud->guide->newbieStep = kHasSeenIt;
-    hud->guide->FlushNewbieMonster();
+    hud->guide->firstHasFallen();
 }
 
 // ---- the end. After a lost line the server tells it again.

@@ -133,6 +133,14 @@ void FightGuide::FlushNewbieMonster() {
                                     Call::create(this, &FightGuide::guideToFirstKey)));
 }
 
+// To a helper or to the burst, perhaps, without the key that the guide waits for.
+void FightGuide::firstHasFallen() {
+    constexpr int kSeesProgress = 4, kHasSeenIt = 5;
+    if (newbieStep < kFirstKey || newbieStep > kSeesProgress) return;
+    newbieStep = kHasSeenIt;
+    FlushNewbieMonster();
+}
+
 void FightGuide::guideToFirstKey() {
     if (newbieStep == kFirstKey) showGuide(kThisKey);  // else he has found it by himself
 }

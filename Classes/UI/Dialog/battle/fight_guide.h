@@ -15,13 +15,14 @@ public:
 
     void setNewbie();
     void FlushNewbieMonster();
+    void firstHasFallen();
     void guideStart();  // the time begins to run
     void guideMove();
     void guideKeyPress();
     void guideKeyRelease();
     void guideToHelper();
-    void endGuide();            // the fight is over
-    int newbieStep = kNoGuide;  // the scene also sets it
+    void endGuide();  // the fight is over
+    int newbieStep = kNoGuide;
 
 private:
     enum NewbieStep {
