@@ -4,6 +4,7 @@
 #include <climits>
 
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/att/activity_tables.h"
 #include "Classes/att/item_set_attribute.h"
 #include "Classes/att/vip_tables.h"
 #include "Classes/common/device_clock.h"
@@ -418,6 +419,12 @@ TEST_F(OffersTest, ActivenessLightsItsButtonWhileABoxWaits) {
         news.value = value;
         receive(news);
     };
+    QXActiteSubject untold;
+    untold.Initialize(&hero(), 0, nullptr);
+    load(activeness, "<s/>");
+    for (const auto* one : {&untold, &activeness})
+        EXPECT_EQ(one->get_Tasks().size(), activityTables().activeTasks.size())
+            << "the server may have nothing to tell of them yet";
     push(2, 0, 0);
     push(0, 0, 10);
     push(0, 1, 9);

@@ -26,9 +26,16 @@ void QXActiteSubject::st_activetable::fields(XmlFields& x) {
     if (x.reads) completed = hasReachedTarget(*this);
 }
 
+bool QXActiteSubject::Initialize(HeroParts* owner, unsigned dirtyBit, QXSubject* parent) {
+    listTasks();
+    return QXSubject::Initialize(owner, dirtyBit, parent);
+}
+
+// A server may have nothing to tell of who has earned no points yet.
 int QXActiteSubject::SerializeXml(XmlNode& node, int load, int) {
     if (load) tasks_.clear();
     XmlFields(node, load)("GetGoodsFlg", boxesTaken).children("active", tasks_);
+    if (load && tasks_.empty()) listTasks();
     if (load) sortTasks();
     return 1;
 }
@@ -69,10 +76,14 @@ void QXActiteSubject::GetGoods(unsigned box) {
 
 void QXActiteSubject::Clear() {
     boxesTaken = 0;
+    listTasks();
+    screens<MainButtonScreens>().glow(OpenMainBtn_Activeness, false);
+}
+
+void QXActiteSubject::listTasks() {
     tasks_.clear();
     for (const ActiveTable& row : activityTables().activeTasks)
         tasks_.push_back({unsigned(row.kind)});
-    screens<MainButtonScreens>().glow(OpenMainBtn_Activeness, false);
 }
 
 bool QXActiteSubject::SynActiveTypeNum(unsigned kind, unsigned points) {

@@ -50,6 +50,7 @@ public:
     };
 
     int get_Version() const override { return 0; }
+    bool Initialize(HeroParts* owner, unsigned dirtyBit, QXSubject* parent) override;
     int SerializeXml(XmlNode& node, int load, int flags) override;
 
     const std::vector<st_activetable>& get_Tasks() const { return tasks_; }  // the completed come last
@@ -68,6 +69,7 @@ public:
 
 private:
     bool isBoxWaiting() const;
+    void listTasks();
     st_activetable* findTask(unsigned kind);
     void sortTasks();
 
