@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/battle/battle_tower.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/log_kinds.h"
@@ -157,12 +158,21 @@ void showBattle(CBattleScene& battle) {
     }
 }
 
+// Neighbouring floors of the tower may share a scene.
+bool isPlaceOf(const BattleUnitsManager& battle, const auto& message) {
+    if constexpr (requires { message.floor; }) {
+        const auto* tower = dynamic_cast<const BattleUnitsManager_TimePrision*>(&battle);
+        if (!tower || tower->floor != message.floor) return false;
+    }
+    return message.sceneId == battle.GetBattleSceneAttId();
+}
+
 // After a lost line the server sends the hero also into the one in which he is. Once that is over, the next
 // one may have its number, as on the next floor of the tower. Who has logged in again is not there yet.
 bool isInBattle(GameApp& app, const auto& message) {
     const auto present = app.get_Battle();
     if (!present || !app.leadHero || !app.leadHero->battleManager) return false;
-    const bool isElsewhere = present->isOver && message.sceneId != present->GetBattleSceneAttId();
+    const bool isElsewhere = present->isOver && !isPlaceOf(*present, message);
     return message.instance != 0 && message.instance == present->instanceId && !isElsewhere;
 }
 

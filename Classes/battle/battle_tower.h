@@ -12,6 +12,8 @@ public:
         return stl::shared_ptr<BattleUnitsManager_TimePrision>::make();
     }
     BattleUnitsManager_TimePrision() { kind = BattleKind::timePrison; }
+
+    unsigned floor = 0;
 };
 
 class HeroBattleManager_TimePrision : public HeroBattleManager {

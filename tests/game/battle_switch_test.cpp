@@ -226,6 +226,12 @@ TEST_F(BattleSwitch, TheNextFloorMayHaveTheNumberOfTheOneBefore) {
     floor.sceneId = 2;
     enter(floor);
     EXPECT_EQ(app().get_Battle()->GetBattleSceneAttId(), floor.sceneId);
+
+    const engine::Weak<CBattleScene> second = app().battleScene;
+    app().get_Battle()->set_DoorOpenOrClose(true, true);
+    floor.floor = 3;
+    enter(floor);
+    EXPECT_FALSE(second) << "and its scene";
     leave();
 }
 

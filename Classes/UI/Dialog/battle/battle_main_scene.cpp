@@ -234,6 +234,7 @@ bool CBattleScene::init(const NetPacket_EnterPK_HeroRival& message) {
 bool CBattleScene::init(const NetPacket_EnterTimePrision& message) {
     const auto* scene = theAtt.table<TimePrisionSceneAttribute>().find(message.sceneId);
     if (!setUp<BattleUnitsManager_TimePrision, HeroBattleManager_TimePrision>(message, scene)) return false;
+    static_cast<BattleUnitsManager_TimePrision&>(*unitsManager).floor = message.floor;
     if (hud) {
         auto* floor = UIXMLMgr::createLayerWithXmlByPath<CBattleTimePrisionLayer>(
             CBattleTimePrisionLayer::kLayout, hud);
