@@ -5,18 +5,31 @@
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/requests/town.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/town_screens.h"
 #include "Classes/world/game.h"
 
 namespace Tarnhold {
 
+namespace {
+
+// Where the server wants the hero, and whom.
+NetPacket_EnterScene awaitedTown;
+stl::weak_ptr<HeroParts> awaitedHero;
+
+}  // namespace
+
 void ProcessPacket_EnterScene(TcpClient*, NetPacket_EnterScene& packet) {
     loginProgress().end();
-    const auto enter = [packet](const XString&, bool present) {
-        // A pack takes its time. If the connection was lost meanwhile, a new town could ask for nothing that
-        // it has to show.
+    awaitedTown = packet;
+    awaitedHero = leadHero();
+    const auto enter = [pack = packet.pack](const XString&, bool present) {
+        // A pack takes its time. Meanwhile the server may have named another town, or a second login begun,
+        // which ends with a town of its own.
+        if (awaitedTown.pack != pack || awaitedHero.lock() != leadHero()) return;
+        // If the connection was lost, a new town could ask for nothing that it has to show.
         const bool isLost = !game().getTownNode() && !game().gameClient.isConnected();
-        if (present && !isLost) return game().SwitchTo_GameMainScene(packet, true);
+        if (present && !isLost) return game().SwitchTo_GameMainScene(awaitedTown, true);
         game().SwitchTo_LoginScene(false);
         if (isLost) toast("与游戏服务器的连接已断开");
     };

@@ -5,7 +5,9 @@
 #include "Classes/UI/Controller/controls/CommonScene.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/entry/LoginScene.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/loading/DownloadAssembleLayer.h"
+#include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/files/qx_assemble.h"
 #include "Classes/netpkt/packets_connection.h"
@@ -196,6 +198,27 @@ TEST_F(PackQuestion, AConnectionLostDuringADownloadLeadsToTheLoginAndNotIntoATow
     ASSERT_TRUE(runUntil([] { return running<LoginScene>(); }));
     EXPECT_TRUE(shows("与游戏服务器的连接已断开"));
     EXPECT_EQ(app().assembleManager->GetAssembleState("a.zip"), AssembleState::present);
+}
+
+TEST_F(PackQuestion, WhoLogsInAgainDuringADownloadEntersTheTownThatIsNamedThen) {
+    serve({inHalves(pack)});
+    ASSERT_TRUE(connect());
+    const auto tell = [this](const NetPacket& message) {
+        server.push(message);
+        ASSERT_TRUE(settle());
+    };
+    NetPacket_LoadHero hero;
+    hero.flags = 2;
+    tell(hero);
+    tell(enterSceneWith("a.zip"));
+    answer(MessageLayer::kButton1);
+    ASSERT_TRUE(comesToShow("a.zip(50%)"));
+    tell(hero);
+    packServer->goOn();
+    ASSERT_TRUE(runUntil([] { return !find<DownloadAssembleLayer>(); }));
+    EXPECT_FALSE(find<LoadingLayer>()) << "his subjects haven't come yet";
+    tell(enterSceneWith("a.zip"));
+    EXPECT_TRUE(playUntil([] { return running<MainGameScene>(); }));
 }
 
 TEST_F(PackQuestion, TheGameMayEndDuringADownload) {
