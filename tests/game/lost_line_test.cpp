@@ -136,6 +136,16 @@ TEST_F(LostLine, TheWayIntoAFightLeadsThereAfterTheReconnect) {
     awaitFight();
 }
 
+TEST_F(LostLine, WhoLosesItWhileAFightLoadsIsAskedOnce) {
+    app().netSend(kEnterStage(11, 1));
+    ASSERT_TRUE(runUntil([] { return find<LoadingLayer>() != nullptr; }));
+    loseLine();
+    ASSERT_TRUE(playUntil([] { return running<CBattleScene>() && find<MessageLayer>(); }));
+    reconnect();
+    awaitFight();
+    EXPECT_FALSE(find<MessageLayer>(app().mainScene.get())) << "he would meet it after the fight";
+}
+
 // The server would never hear of what it costs.
 TEST_F(LostLine, TheFightStandsStillWithoutTheLine) {
     enterStage();

@@ -19,9 +19,13 @@ namespace Tarnhold {
 
 namespace {
 
+// One question at a time: the scene before may have been told while this one loaded.
 void offerToReconnect() {
+    static engine::Weak<MessageLayer> question;
+    if (question) question->removeFromParent();
     MessageLayer* box = MessageLayer::create(
         translate("与游戏服务器的连接已断开\n是否尝试连接服务器，并继续游戏?"), MessageLayer::kBothButtons);
+    question = box;
     if (!box) return;
     readLayoutsAhead(Soon::next, {LoginScene::kLayout});
     box->setBtnText(1, translate("重连"))->setBtnText(2, translate("返回登录"));
