@@ -6,6 +6,7 @@
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/netpkt/requests/friends.h"
+#include "Classes/netpkt/requests/goods.h"
 #include "Classes/world/game.h"
 #include "engine/scheduler.h"
 
@@ -78,7 +79,9 @@ bool UnansweredRequests::transmit(Request& request) {
     if (!app.gameClient.isConnected()) return false;
     app.netSend(WrittenPacket(request.frame));
     request.ping = pingsSent_ + 1;
-    if (request.kind == Kind::action) app.netSend(NetPacket_Ping());
+    // Nor may a wallet that is sorted already be worth an answer.
+    const bool mayHaveNone = request.kind == Kind::action || idOf(request.frame) == kSortWallet.id;
+    if (mayHaveNone) app.netSend(NetPacket_Ping());
     request.sentAt = engine::clockMilliseconds();
     return true;
 }

@@ -225,6 +225,16 @@ TEST_F(UnansweredRequest, ToTakeAPetHoldsTheOthersUntilTheServerRefuses) {
     EXPECT_TRUE(sendForPets(pets, kRollAptitudes(1)));
 }
 
+// A server may say nothing when there is nothing to sort.
+TEST_F(UnansweredRequest, ToSortHoldsTheGoodsOnlyUntilThePing) {
+    server.misbehave({.ignore = {kSortWallet.id}});
+    server.forgetReceived();
+    sendUntilAnswered(kSortWallet(1));
+    EXPECT_TRUE(unansweredRequests().awaits(kSortWallet.id));
+    ASSERT_TRUE(runUntil([] { return !unansweredRequests().awaits(kSortWallet.id); }));
+    EXPECT_EQ(server.count(kPing.id), 1);
+}
+
 TEST_F(UnansweredRequest, GoesOutAgainAfterAReconnectUnlessItCosts) {
     server.misbehave({.drop = {kAskForFriendHome.id}});
     hero().homeSubject->QueryFriendFarmData("柳如烟");
