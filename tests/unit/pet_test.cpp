@@ -456,6 +456,18 @@ TEST_F(PetTest, WhatTheServerConfirmsIsAppliedWithoutATest) {
     }
 }
 
+// Some servers tell what is left in the bag before they say what it was used for.
+TEST_F(PetTest, WhatHasLeftTheBagAlreadyFeedsAndIsNotTakenAgain) {
+    logInWith({{.level = 10, .dans = {0, 0, -1, -1}}}, {{kFireDan, 2}, {kFruit, 2}});
+    QXWallet& bag = *hero().get_Wallet(Backpack);
+    ASSERT_TRUE(hero().pets->Pet_InlayInternalDan(1, 1, kFireDan, true));
+    bag.DelSlot(0);
+    expectSamePets();
+    ASSERT_TRUE(hero().pets->Pet_GobbleUp(1, {}, {2}, true));
+    bag.DelSlot(2);
+    expectSamePets();
+}
+
 TEST_F(PetTest, AFollowerHasOnePlaceAndAnEatenPetLeavesTheTown) {
     logInWith({{.carried = true}, {.follows = 1}, {}});
     receive(NetPacket_IntInt(320, 2, 2));

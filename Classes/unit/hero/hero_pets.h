@@ -10,8 +10,10 @@
 
 namespace Tarnhold {
 
+class ItemAttribute;
 class QXHeroUnit;
 class QXPetUnit;
+struct ItemRef;
 struct NetPacket;
 enum class PetEvent : int;
 
@@ -84,8 +86,13 @@ public:
 private:
     void OnPetChanged(const PetPtr& pet, PetEvent change, int, int);
     void stopFollowing(const PetPtr& pet);
+    void willUse(ItemRef item);
+    void use(ItemRef item, int count);
 
     QXHeroUnit& hero_;
+    unsigned mealExp_ = 0;                 // of what the server was asked to let a pet eat
+    const ItemAttribute* used_ = nullptr;  // the latest item that he asked to use up for a pet
+    int heldBefore_ = 0;                   // how many of it he held
 };
 
 // Asks for something that concerns his pets, whom the server knows by their numbers. Once it has been asked

@@ -86,11 +86,16 @@ bool HeroPets::Pet_GobbleUp(unsigned index, const Indexes& eaten, const Indexes&
         meal.pet = index;
         meal.eatenPets = eaten;
         meal.bagSlots = bagSlots;
+        mealExp_ = get_GobbleUp_Exp(eaten, bagSlots);
         return Pet_TestGobbleUp(index, eaten, bagSlots) && sendForPets(*this, meal, eaten);
     }
     const PetPtr pet = get_PetUnit(index);
     if (!pet) return false;
-    const unsigned exp = get_GobbleUp_Exp(eaten, bagSlots), levelBefore = pet->level;
+    // Some servers empty the slots first.
+    const bool isGone = std::ranges::any_of(
+        bagSlots, [this](unsigned slot) { return !hero_.get_Goods(WalletClassify::Backpack, slot); });
+    const unsigned asked = std::exchange(mealExp_, 0), levelBefore = pet->level;
+    const unsigned exp = isGone && asked ? asked : get_GobbleUp_Exp(eaten, bagSlots);
     pet->AddExp(exp);
     for (unsigned slot : bagSlots) {
         if (!hero_.get_Goods(WalletClassify::Backpack, slot))
@@ -139,6 +144,18 @@ bool HeroPets::OnPetUpStar(unsigned mainIndex, unsigned subIndex) {
 
 // ---- Internal dans and the acupoints that hold them
 
+void HeroPets::willUse(ItemRef item) {
+    used_ = item.record;
+    heldBefore_ = hero_.Wallet_NumOfItem(item);
+}
+
+// Some servers have told by now what he has left.
+void HeroPets::use(ItemRef item, int count) {
+    const bool isAsked = std::exchange(used_, nullptr) == item.record;
+    const int taken = isAsked ? std::max(heldBefore_ - hero_.Wallet_NumOfItem(item), 0) : 0;
+    if (taken < count) hero_.Wallet_DelItem(item, unsigned(count - taken));
+}
+
 bool HeroPets::Pet_TestGatherInternalDan(unsigned index) const {
     return get_PetUnit(index) && testMaterial(hero_, kGathering) && testRoomInBag(hero_);
 }
@@ -172,13 +189,15 @@ bool HeroPets::Pet_TestInlayInternalDan(unsigned index, unsigned, unsigned itemI
 }
 
 bool HeroPets::Pet_InlayInternalDan(unsigned index, unsigned slot, unsigned itemId, bool send) {
-    if (send)
+    if (send) {
+        willUse(itemId);
         return Pet_TestInlayInternalDan(index, slot, itemId) &&
                sendForPets(*this, kInlayDan(int(index), int(slot), int(itemId)));
+    }
     const PetPtr pet = get_PetUnit(index);
     if (!pet) return false;
     pet->InlayInternalDan(slot, itemId);
-    hero_.Wallet_DelItem(itemId, 1);
+    use(itemId, 1);
     petEvent(pet, PetEvent::DanInlaid, int(slot), int(itemId));
     return true;
 }
@@ -193,14 +212,16 @@ bool HeroPets::Pet_TestOpenAcupoint(unsigned index, unsigned acupoint) const {
 }
 
 bool HeroPets::Pet_OpenAcupoint(unsigned index, unsigned acupoint, bool send) {
-    if (send)
+    const auto needs = rowOrLast(petTables().petAcupoints, acupoint);
+    if (send) {
+        if (needs) willUse(needs->material);
         return Pet_TestOpenAcupoint(index, acupoint) &&
                sendForPets(*this, kOpenAcupoint(int(index), int(acupoint)));
+    }
     const PetPtr pet = get_PetUnit(index);
     if (!pet) return false;
     pet->openAcupoint(acupoint);
-    auto needs = rowOrLast(petTables().petAcupoints, acupoint);
-    if (needs && needs->material) hero_.Wallet_DelItem(needs->material, unsigned(needs->count));
+    if (needs && needs->material) use(needs->material, needs->count);
     petEvent(pet, PetEvent::AcupointOpened, int(acupoint), 0);
     return true;
 }
