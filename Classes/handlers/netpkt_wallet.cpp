@@ -43,10 +43,19 @@ void askForNextWallet(NetPacket_WalletSynchClient& end) {
     game().netSend(end);
 }
 
+// Some servers tell what is in a larger backpack before they tell how large it is.
+void makeRoom(QXWallet& wallet, unsigned slot) {
+    constexpr unsigned kStep = QXEquipableUnit::kBackpackStep;
+    if (wallet.get_Classify() == WalletClassify::Backpack && slot < QXWallet::kBackpackMostSlots &&
+        slot >= wallet.get_NumSlot())
+        wallet.ResizeSlot((slot / kStep + 1) * kStep);
+}
+
 void storePage(const NetPacket_WalletSynchClient& page) {
     const auto wallet = walletOf(page.unitIndex, page.wallet);
     if (!wallet || page.items.size() > page.kMostItems) return;
     for (const GoodsNetDefine& define : page.items) {
+        makeRoom(*wallet, define.slot);
         if (GoodsPtr goods = QXGoods::make(define))
             wallet->SwapItem(define.slot, goods, WalletSynchClassify::Silent);
     }

@@ -159,6 +159,19 @@ TEST_F(LoginChainTest, AWalletsPageWithMoreGoodsThanOneCanHoldIsLeftOut) {
     }
 }
 
+// How many he has bought may be told later.
+TEST_F(LoginChainTest, GoodsInSlotsThatHeHasBoughtAreThereBeforeTheirNumber) {
+    loadHero(2);
+    const QXWallet& bag = *app().leadHero->get_Wallet(WalletClassify::Backpack);
+    NetPacket_WalletSynchClient page;
+    page.wallet = uint8_t(WalletClassify::Backpack);
+    for (unsigned slot : {31u, 100u})
+        page.items.push_back({.itemId = 401, .slot = slot, .stackOrDurability = 1, .xml = ""});
+    tell(page);
+    EXPECT_TRUE(bag[31]);
+    EXPECT_EQ(bag.get_NumSlot(), 35u);
+}
+
 TEST_F(LoginChainTest, AcknowledgesSubjectsAndReportsTheFinishedHero) {
     tellSubject(2, 5);
     EXPECT_EQ(server.count(kAskForSubject.id), 0) << "there is no hero";
