@@ -436,7 +436,9 @@ TEST_F(Layouts, APageLiesInTheWholeDialogThoughItComesWithThePanel) {
     for (const char* anchor : {"", R"( ap_x="0.5" ap_y="0.5")"}) {
         auto* dialog =
             build(std::string(R"(<child t="70997" csize="600,400,0,0" position="5,5,30,-20,0,0")") + anchor +
-                  R"( ctype="node"/>)");
+                  R"( ctype="node"/><child t="70996" ctype="layer"/>)");
+        EXPECT_EQ(dialog->getPageGround(), dialog) << "it doesn't pop in";
+        dialog->isPopup = true;
         dialog->getPanel()->setScale(0.1f);  // it is just popping in
         setCommonControls("");
         writeContent(kLayout, R"(<page csize="100,50,0,0" position="1,1,10,20,0,0"/>)");

@@ -52,7 +52,7 @@ engine::Node* CommonLayer::getPanel() {
 engine::Node* CommonLayer::getPageGround() {
     constexpr int kGroundTag = 70995;
     Node* panel = getPanel();
-    if (panel == this) return this;
+    if (!isPopup || panel == this || !getChildByTag(kMaskTag)) return this;  // the panel never moves
     if (Node* ground = panel->getChildByTag(kGroundTag)) return ground;
     Node* ground = Node::create();
     const Size size = panel->getContentSize();
