@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/home/friend_home_layer.h"
 #include "Classes/UI/Dialog/home/home_farm_layer.h"
 #include "Classes/att/hero_tables.h"
+#include "Classes/att/role_attribute.h"
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/netpkt/requests/friends.h"
 #include "Classes/netpkt/requests/home.h"
@@ -162,6 +163,11 @@ TEST_F(HomeDialog, TheThroneOffersWhatCanBeDoneNow) {
         EXPECT_EQ(shownOf(dialog(), {14277, 14278, 14279, 14280, 14281}), state.buttons);
         EXPECT_EQ(text(dialog(), 14276), state.name);
     }
+    hero().role->showName = "阿七";
+    home.MyFireLive = "阿七";  // as the others call him
+    setTimer(TimePool_OwnGoddess, 60);
+    EXPECT_EQ(shownOf(dialog(), {14277, 14278, 14279, 14280, 14281}), (Tags{14277, 14279}));
+    EXPECT_EQ(text(dialog(), 14276), "阿七的女神");
 }
 
 TEST_F(HomeDialog, TheThroneRisesWithTheHero) {

@@ -1,5 +1,6 @@
 // The hero's home: the farm against the server, the pet house and the cemetery against its messages.
 #include "Classes/netpkt/requests/home.h"
+#include "Classes/att/role_attribute.h"
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
@@ -243,6 +244,10 @@ TEST_F(HomeTest, TwoCleaningsBringAGift) {
     EXPECT_EQ(state(), 0);
     receive(NetPacket_IntInt(89, HomeFunc_ChickenState, 1));
     EXPECT_TRUE(home().CanFeedChicken() && home().FedMine.empty());
+
+    hero().role->showName = "阿七";
+    home().IFed = {"阿七"};
+    EXPECT_EQ(state(), -2) << "the server calls him as the others do";
 }
 
 TEST_F(HomeTest, WhoeverIsHelpedReturnsTheFavour) {

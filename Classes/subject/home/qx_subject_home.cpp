@@ -119,8 +119,9 @@ int QXHomeSubject::GoldToFinish(int secondsLeft) {
     return std::max((secondsLeft / 60 + 1) / 2, 1);
 }
 
+// The server may call him by the name that the others see.
 bool QXHomeSubject::isOwnName(const XString& name) const {
-    return isSameName(name, owner_->get_Name());
+    return isSameName(name, owner_->get_Name()) || isSameName(name, owner_->get_ShowName());
 }
 
 const SocietyAttribute* QXHomeSubject::findFriend(const XString& name) const {

@@ -1,4 +1,7 @@
 // The home's pet house. Once it has been cleaned twice in a day, the pet prepares a gift.
+#include <algorithm>
+#include <functional>
+
 #include "Classes/common/player_name.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/requests/home.h"
@@ -24,7 +27,8 @@ XString newsOfCleaning(const XString& name, bool himself, bool giftFollows) {
 }  // namespace
 
 bool QXHomeSubject::HadFedTheirChicken(const XString& name) const {
-    return findByName(IFed, name);
+    return findByName(IFed, name) ||
+           (isOwnName(name) && std::ranges::any_of(IFed, std::bind_front(&QXHomeSubject::isOwnName, this)));
 }
 
 int QXHomeSubject::petHouseState() const {

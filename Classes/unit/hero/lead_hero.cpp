@@ -21,7 +21,8 @@ stl::shared_ptr<BattleManager> heroController() {
 
 bool isHeroHimself(const XString& name) {
     const auto hero = leadUnit();
-    return hero && !name.IsEmpty() && isSameName(name, hero->get_Name());
+    return hero && !name.IsEmpty() &&
+           (isSameName(name, hero->get_Name()) || isSameName(name, hero->get_ShowName()));
 }
 
 }  // namespace Tarnhold

@@ -3,7 +3,6 @@
 #include "Classes/UI/Controller/controls/CTTFLabel.h"
 #include "Classes/UI/Controller/controls/CommonScrollLayer.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/common/player_name.h"
 #include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
@@ -35,7 +34,7 @@ void CFeedChickenInfoPopup::updateContent() {
     XString text;
     for (unsigned i = 0; home && i < home->FedMine.size(); ++i) {
         const XString& name = home->FedMine[i];
-        text += isSameName(name, leadHero()->get_Name())
+        text += isHeroHimself(name)
                     ? translateFormat("我清扫了自己的宠舍（%u/%u）\n\n", i + 1, kMost)
                     : translateFormat("%s清扫了我的宠舍（%u/%u）\n\n", name.c_str(), i + 1, kMost);
     }

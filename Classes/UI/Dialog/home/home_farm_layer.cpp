@@ -73,7 +73,7 @@ void CHomeFarmLayer::listen() {
     for (const MoneyClassify kind : {Money_Copper, Money_Gold})
         OnMoneyChanged(kind, hero->GetCurrency(kind), 0);
     OnLevChanged(SingleValue_Vitality, int(hero->GetSingleValue(SingleValue_Vitality)), 0);
-    showOwner(hero->get_Name());
+    showOwner(hero->get_ShowName());
 }
 
 // Whoever has seen his fields needs no notice of what is ripe.

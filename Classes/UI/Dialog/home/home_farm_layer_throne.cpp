@@ -49,7 +49,7 @@ void CHomeFarmLayer::showNextThroneLevel() {
 void CHomeFarmLayer::updatePrayDynamicData() {
     const auto home = leadSubject(&HeroParts::homeSubject);
     const bool isMine = home && isHeroHimself(home->MyFireLive);
-    const XString name = isMine ? ownerName() : home ? home->GuestName : XString();
+    const XString name = isMine ? leadHero()->get_ShowName() : home ? home->GuestName : XString();
     const auto ask = [&](HomeFuncEvent mine, HomeFuncEvent guests) {
         return home ? home->Cemetery_GetData(isMine ? mine : guests) : 0;
     };
