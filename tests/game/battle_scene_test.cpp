@@ -290,6 +290,17 @@ TEST_F(BattleScene, ADuelGivesBothPlayersTheirPlacesAndTheirDice) {
     EXPECT_EQ(takeRequests(), (Ids{kMapLoaded.id, kAskForUnits.id})) << "the server has ended it already";
 }
 
+TEST_F(BattleScene, ARivalMayGoWhileTheDuelLoads) {
+    NetPacket_EnterPK_HeroRival message;
+    nameRival(message);
+    message.rivalUnit = 7;
+    receive(message);
+    receive(NetPacket_IntIntInt(kDuelEnds, 1, 300, 60));
+    finishLoading();
+    ASSERT_TRUE(running<CBattleScene>());
+    EXPECT_TRUE(playUntil([] { return running<MainGameScene>() && hero().GetActionShape(); }));
+}
+
 // His client tells of each step and blow as soon as the one before is over; the line now holds them up for a
 // moment, and now doesn't.
 TEST_F(BattleScene, ADuelistRunsAndStrikesOnAJitteringLine) {

@@ -156,8 +156,13 @@ void CBattleScene::ShowResultAward(const NetPacket_ResultAward& message) {
     if (hud) hud->ending->showResultAward(message);
 }
 
-// The server has let go of the duel: the client leaves it without a word to him.
+// The server has let go of the duel: the client leaves it without a word to him. A rival may go while it
+// still loads, but a box would go with that page.
 void CBattleScene::ShowDuelResult(const NetPacket_IntIntInt& message) {
+    if (!isOnStage()) {
+        runAction(callAfter(0, [this, message] { ShowDuelResult(message); }));
+        return;
+    }
     constexpr float kSeconds = 3;
     MessageLayer* box = MessageLayer::create(translate(message.value ? "你胜利了" : "你失败了"));
     if (!box) return;
@@ -170,6 +175,10 @@ void CBattleScene::ShowDuelResult(const NetPacket_IntIntInt& message) {
 }
 
 void CBattleScene::ShowFailed() {
+    if (!isOnStage()) {
+        runAction(callAfter(0, [this] { ShowFailed(); }));
+        return;
+    }
     if (unitsManager->isOver) return;
     if (hud) hud->OnRevie();  // it is too late for that
     unitsManager->set_DoorOpenOrClose(false, true);
