@@ -31,7 +31,7 @@ void CItemSetlistLayer::setDatas(const ItemDropSumListAttribute* list) {
     showItems(list->Name, items);
 }
 
-// They stand in one line in the middle, which slides when it is longer than its window.
+// They stand in the middle of their window, and slide when they are larger.
 void CItemSetlistLayer::showItems(const XString& title, const auto& items) {
     constexpr int kTitleTag = 1000;
     setPartText(this, kTitleTag, title);
@@ -44,9 +44,10 @@ void CItemSetlistLayer::showItems(const XString& title, const auto& items) {
         cells_->addUnit(cell, cells_->getUnitCount(), cells_->getUnitCount(), false);
     }
     cells_->placeUnits(true);
-    const float spare = scroll_->getViewSize().width - cells_->getContentSize().width;
-    if (spare < 0) scroll_->setContentSize(cells_->getContentSize());
-    cells_->setPosition({std::max(spare, 0.f) / 2, cells_->getPosition().y});
+    const engine::Size view = scroll_->getViewSize(), size = cells_->getContentSize();
+    const float width = std::max(view.width, size.width);
+    if (size.width > view.width || size.height > view.height) scroll_->setContentSize({width, size.height});
+    cells_->setPosition({(width - size.width) / 2, cells_->getPosition().y});
 }
 
 }  // namespace Tarnhold
