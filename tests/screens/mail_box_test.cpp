@@ -23,6 +23,7 @@ TEST_F(MailBox, AttachmentsAreItemsAndValues) {
         {"note;i=" + potion + "*3&c=500&G=20", {3, 500, 20}},
         {"i=" + potion + "&i=" + potion + "*0&d=2", {1, 1, 2}},
         {"c=0&g=-1&x=9&c=7&g", {7}},
+        {"i=" + potion + "*3;c=500;g=20;", {3, 500, 20}},
     };
     for (const auto& [params, counts] : cases) {
         std::vector<std::pair<_GUID, int>> items;

@@ -23,12 +23,12 @@ ValueIconShow valueOf(char key) {
 
 }  // namespace
 
-// A key is one letter. What stands before the first is no attachment.
+// A key is one letter. What stands before the first is no attachment. Some servers write ";" in place of "&".
 bool serializeTipParam(const XString& params, std::vector<std::pair<_GUID, int>>& attachments) {
     attachments.clear();
     const int sign = params.Find('=');
     if (sign <= 0) return false;
-    const std::vector<XString> parts = piecesOf(params.Mid(sign - 1), "=&", false);
+    const std::vector<XString> parts = piecesOf(params.Mid(sign - 1), "=&;", false);
     for (size_t i = 0; i + 1 < parts.size(); i += 2) {
         const char key = parts[i].GetLength() == 1 ? char(tolower(parts[i][0])) : '\0';
         const XString& value = parts[i + 1];
