@@ -73,7 +73,7 @@ void ProcessPacket_EnableSubject(TcpClient*, NetPacket_EnableSubject& packet) {
     if (viewed) askForWhatFollows(packet.name, hero->get_Name());
     load(*hero, packet);
     // The copy of a viewed player never finishes loading.
-    if (viewed && packet.owner == 1) QXSubjectFactory::fillTypedSubjects(*hero, hero->get_Subjects());
+    if (viewed) QXSubjectFactory::fillTypedSubjects(*hero, hero->get_Subjects());
 }
 
 void ProcessPacket_TimerSecsChg(TcpClient*, NetPacket_IntInt& packet) {

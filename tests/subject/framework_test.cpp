@@ -226,6 +226,11 @@ TEST_F(SubjectFrame, TheSubjectsOfAViewedPlayerAskForEachOther) {
     enable("Famous", "<s/>", 0, 1);
     EXPECT_EQ(sent(kViewEquipment).value().text, "Mei");
     EXPECT_TRUE(viewed->skillSubject && viewed->skillSubject != hero().skillSubject);
+
+    viewed->skillSubject = nullptr;
+    server.misbehave({.ignore = {kViewSubject.id}});
+    enable("Skill", "<s/>", 0, 20);
+    EXPECT_TRUE(viewed->skillSubject) << "some servers give his unit as the owner";
 }
 
 // ---- Timers
