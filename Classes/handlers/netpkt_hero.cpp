@@ -22,6 +22,12 @@ constexpr int kLastSentCurrency = 6;  // the one after it comes only with the pr
 
 unsigned newsOfGold = 0;  // counts them
 
+// What isn't announced as a gain is shown all the same.
+void storeValue(QXHeroUnit& hero, SingleValueClassify kind, int value, bool announced) {
+    if (hero.ModifySingleValue(kind, unsigned(value), announced) && !announced)
+        hero.singleValueEvent(kind, value, 0);
+}
+
 // The VIP level and the gold travel in one number. What he has spent of it by now stays spent.
 void storeRecharge(SingleValueClassify kind, int value, bool fire, unsigned news) {
     constexpr int kVipStep = 100'000'000;
@@ -31,7 +37,7 @@ void storeRecharge(SingleValueClassify kind, int value, bool fire, unsigned news
         if (news == newsOfGold) hero->ChgCurrency(Money_Gold, value % kVipStep);
         value /= kVipStep;
     }
-    hero->ModifySingleValue(kind, unsigned(value), fire);
+    storeValue(*hero, kind, value, fire);
 }
 
 // In the town a lottery's wheel comes to rest first. Only the newest news of a kind counts: an older one may
@@ -75,7 +81,7 @@ void ProcessPacket_SynchSingleData(TcpClient*, NetPacket_IntInt& packet) {
     } else if (int(kind) <= kLastSentCurrency) {
         hero->ChgCurrency(MoneyClassify(kind), value);
     } else {
-        hero->ModifySingleValue(kind, unsigned(value), fire);
+        storeValue(*hero, kind, value, fire);
     }
 }
 

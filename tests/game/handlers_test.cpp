@@ -211,6 +211,7 @@ std::vector<Row> HandlersTest::story() {
 
     // ---- The hero and his buddies
     {"113 0 777",                  SEE(hero().currencies[0]), "777"},
+    {"113 20 33",                  told(hero().singleValueEvent), "(20 33 0)"},
     {"114 1 5000000000",           SEE(hero().uint64Values[0]), "5000000000"},
     {"392 Lan",                    SEE(hero().get_Name()), "Lan"},
     {"369 2 0",                    SEE(hero().fashionClassify), "2"},

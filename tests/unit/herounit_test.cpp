@@ -406,7 +406,7 @@ TEST_F(HeroInTown, MirrorsTheServersNumbers) {
     EXPECT_EQ(wide.take(), "(39 1099511627776 1099511627776)");
     receive(NetPacket_IntInt(113, 33, 6));
     receive(NetPacket_IntInt(113, 0x10000 + 33, 9));
-    EXPECT_EQ(values.take(), "(33 9 3)");
+    EXPECT_EQ(values.take(), "(33 6 0)(33 9 3)") << "only the second is announced as a gain";
 }
 
 TEST_F(HeroInTown, FollowsWhatTheServerPaysAndGrants) {

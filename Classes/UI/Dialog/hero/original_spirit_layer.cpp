@@ -227,7 +227,7 @@ void OriginalspiritLayer::OnSingleValueChange(SingleValueClassify kind, int chan
     if (!master_ || master_ != leadHero()) return;
     if (kind == SingleValue_Drug) {
         showAmount(*this, kPillsTag, std::to_string(master_->GetSingleValue(kind)).c_str());
-        showGain(change);
+        if (change != 0) showGain(change);
     } else if (kind == SingleValue_Proficiency) {
         showAmount(*this, kPotentialTag, std::to_string(master_->GetSingleValue(kind)).c_str());
     }
