@@ -153,6 +153,12 @@ TEST_F(WaysToTasks, LeadToDialogsAndToThoseWhoHostABattle) {
     EXPECT_EQ(wayTo(Active_ReplayStage), "goes");
 }
 
+TEST_F(WaysToTasks, LeadTheYoungToTheStagesOfAnEarlierTown) {
+    open(0, 13);
+    leadToTask(Active_Stages, *dialog());
+    EXPECT_TRUE(hero().unitMove.IsMoving());
+}
+
 TEST_F(WaysToTasks, AreClosedToTheYoung) {
     open(0, 13);
     for (const unsigned kind : {Active_GemHunter, Active_Tower, Active_Arena, Active_ThiefHunt, Active_Duel})

@@ -119,8 +119,8 @@ std::vector<uint32_t> stagesOn(const GlobalMapAttribute& map) {
     return stages;
 }
 
-// Those of the farthest town that he has reached; some towns have none.
-std::vector<uint32_t> newestStages(const HeroParts& hero) {
+// The farthest comes last.
+std::vector<const GlobalMapAttribute*> reachedMaps(const HeroParts& hero) {
     constexpr unsigned kLastMap = 8;
     std::vector<const GlobalMapAttribute*> reached;
     for (unsigned id = 1; id <= kLastMap; ++id) {
@@ -131,27 +131,33 @@ std::vector<uint32_t> newestStages(const HeroParts& hero) {
             break;
         reached.push_back(map);
     }
-    for (; !reached.empty(); reached.pop_back()) {
-        if (auto stages = stagesOn(*reached.back()); !stages.empty()) return stages;
-    }
-    return {};
+    return reached;
 }
 
-// To the last one that he has won, else to the first.
-void goesOnWithTheStory(Dialog& dialog) {
-    const auto hero = leadHero();
-    if (!hero->missionSubject || !hero->battleSchedule) return;
-    const std::vector<uint32_t> stages = newestStages(*hero);
-    if (stages.empty()) return;
-    close(dialog);
+// Of the last stage that he has won, else of the first.
+unsigned nextLevelOn(const GlobalMapAttribute& map, const HeroParts& hero) {
+    const std::vector<uint32_t> stages = stagesOn(map);
     unsigned level = 0;
     for (const uint32_t id : stages) {
         const auto* stage = theAtt.table<BattleStageAttribute>().find(id);
         if (!stage) continue;
-        const bool won = hero->battleSchedule->IsBattleCompleted(firstLevelOf(*stage));
-        if (won || (id == stages.front() && hero->stages->TestBattleStageVisible(id)))
+        const bool won = hero.battleSchedule->IsBattleCompleted(firstLevelOf(*stage));
+        if (won || (id == stages.front() && hero.stages->TestBattleStageVisible(id)))
             level = firstLevelOf(*stage);
     }
+    return level;
+}
+
+// Some towns have no stages, or none for him yet: those before them have.
+void goesOnWithTheStory(Dialog& dialog) {
+    const auto hero = leadHero();
+    if (!hero->missionSubject || !hero->battleSchedule) return;
+    auto maps = reachedMaps(*hero);
+    if (maps.empty()) return;
+    close(dialog);
+    unsigned level = 0;
+    for (; level == 0 && !maps.empty(); maps.pop_back())
+        level = nextLevelOn(*maps.back(), *hero);
     NavigateRefPopulace way{.kind = Kind::KillInStage, .value = int32_t(level)};
     if (level) gameApp().NavigateToNpc(way);
 }
