@@ -16,6 +16,7 @@
 #include "Classes/att/populace_attribute.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
+#include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/requests/activities.h"
 #include "Classes/netpkt/requests/connection.h"
 #include "Classes/netpkt/requests/friends.h"
@@ -242,6 +243,20 @@ TEST_F(Talk, AStoryComesBeforeTheMissionIsTakenAndBeforeItIsHandedIn) {
     answerAndSkip(kHandInMission.id);
     EXPECT_FALSE(hud().isStacked(&dialog()));
     EXPECT_TRUE(log().IsCompleted(11) && log().IsCompleted(12));
+}
+
+TEST_F(Talk, WhoLogsInAgainDuringAStoryTakesItsMissionLater) {
+    setMissions(mission(11, "AAnimate='00000020-0000-0000-0000-000000000006' "));
+    enterTown(10);
+    talkTo(dealer({11}, {}));
+    choose(0);
+    choose(0);
+    NetPacket_LoadHero again;
+    again.flags = NetPacket_LoadHero::kWalletsSynched | 1;
+    receive(again);
+    takeRequests();
+    EXPECT_TRUE(play("tap \"跳过\" 5\ngone MissionAnimateLayer 2"));
+    EXPECT_EQ(std::ranges::count(takeRequests(), kAcceptMission.id), 0) << "his log hasn't come yet";
 }
 
 TEST_F(Talk, WhatALostConnectionKeptFromTheServerIsStillToBeDone) {

@@ -25,6 +25,7 @@ namespace {
 using Effector = PopulaceFunctionEffector;
 using MissionFunction = PopulaceFunction_Mission_Effector;
 
+// Null also for one who has logged in again, as he may during a story.
 QXMissionSubject* logOf(const Effector::Hero& hero) {
     return hero ? hero->missionSubject : nullptr;
 }
@@ -52,7 +53,8 @@ struct InteractAcceptTaskFunctionEffector
         if (!npc) return 0;
         if (CheckInteraction(hero) == kUsable) {
             auto accept = [hero, unit = int32_t(npc->unitId), id = mission.ID] {
-                if (sendRequest(kAcceptMission(unit, int32_t(id)))) hero->missionSubject->AcceptMission(id);
+                QXMissionSubject* log = logOf(hero);
+                if (log && sendRequest(kAcceptMission(unit, int32_t(id)))) log->AcceptMission(id);
             };
             if (MissionAnimateLayer* player = playerFor(mission.acceptStory)) {
                 player->onFinished = accept;
@@ -92,8 +94,9 @@ struct InteractCompleteTaskFunctionEffector
         // A story hides the talk, which must be closed all the same when nothing is left to say.
         MissionAnimateLayer* player = playerFor(mission.completeStory);
         auto handIn = [hero, npc, id = mission.ID, afterStory = player != nullptr] {
-            if (sendRequest(kHandInMission(int32_t(npc->unitId), int32_t(id))))
-                hero->missionSubject->CompleteMission(id);
+            QXMissionSubject* log = logOf(hero);
+            if (log && sendRequest(kHandInMission(int32_t(npc->unitId), int32_t(id))))
+                log->CompleteMission(id);
             gameApp().showNpcInteraction(npc, true, afterStory);
         };
         if (player) {
