@@ -89,8 +89,12 @@ XString question(const std::vector<XString>& missing) {
 bool NeededPacks::ensure() const {
     const std::vector<XString> packs = missing();
     if (packs.empty()) return endWithoutDownload();
+    // After a lost line the server names the town again, and only the last one counts.
+    static engine::Weak<MessageLayer> asked;
+    if (asked) asked->removeFromParent();
     MessageLayer* box = MessageLayer::create(question(packs), MessageLayer::kBothButtons, translate("更 新"));
     if (!box) return true;
+    asked = box;
     box->setBtnText(MessageLayer::kButton1, translate("立刻下载"));
     box->setBtnText(MessageLayer::kButton2, translate("以后再说"));
     box->setMessageCallback([*this](unsigned answer) {

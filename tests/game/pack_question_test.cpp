@@ -76,6 +76,7 @@ TEST_F(PackQuestion, NobodyIsAskedWhenNothingIsMissing) {
 
 TEST_F(PackQuestion, ThePlayerMayPutItOffAndAgreeLater) {
     serve({inHalves(pack)});
+    ask("b.zip");  // for a town that the server names again after a lost line
     EXPECT_TRUE(ask("b.zip"));
     EXPECT_TRUE(shows("继续游戏需要立刻下载一个大约2M大小的更新包(b.zip)\n开始下载吗？"));
     answer(MessageLayer::kButton2);
