@@ -114,8 +114,9 @@ void showSkillFigures(const engine::Node& panel, int levelTag, const SkillAttrib
     }
     const XString effect = QXSkillUnit::GetSkillEffectDesc(skill);
     setPartText(&panel, levelTag + kEffect, effect);
-    if (const engine::Node* text = findControl(&panel, levelTag + kEffect))
-        place(text->getParent(), !effect.IsEmpty());
+    engine::Node* text = findControl(&panel, levelTag + kEffect);
+    engine::Node* box = text ? text->getParent() : nullptr;  // its own, or that of all figures
+    place(findControl(box, levelTag + kMultiplier) ? text : box, !effect.IsEmpty());
 }
 
 void describeSkill(const engine::Node& panel, const engine::Node& price, const HeroParts& hero,
