@@ -21,29 +21,31 @@ Action* leap(float after) {
 
 void ComboCounter::findLabel(const CommonLayer& hud) {
     label_ = hud.find<CBMPLabel>(1017);
-    if (label_) rest_ = label_->getParent()->getPosition();
+    if (!label_) return;
+    panel_ = label_->getParent();
+    if (panel_ == &hud) panel_ = label_;  // or all of the fight's controls would go with it
+    rest_ = panel_->getPosition();
 }
 
 void ComboCounter::placeOver(const Node& place) {
     if (!label_) return;
-    Tarnhold::placeOver(*label_->getParent(), place);
-    rest_ = label_->getParent()->getPosition();
+    Tarnhold::placeOver(*panel_, place);
+    rest_ = panel_->getPosition();
 }
 
 // The first ones slide in from the right.
 void ComboCounter::updateContinueCount(int count) {
     if (!label_) return;
     constexpr float kAside = 30, kSlide = 0.05f;
-    Node& panel = *label_->getParent();
-    const bool isNew = !panel.isVisible();
-    panel.stopAllActions();
-    panel.setVisible(count != 0);
+    const bool isNew = !panel_->isVisible();
+    panel_->stopAllActions();
+    panel_->setVisible(count != 0);
     if (count == 0) return;
     label_->setString(numberText(count));
     label_->stopAllActions();
     label_->runAction(leap(isNew ? kSlide : 0));
-    panel.setPosition(rest_ + Point{isNew ? kAside : 0, 0});
-    if (isNew) panel.runAction(Ease::sineIn(MoveTo::create(kSlide, rest_)));
+    panel_->setPosition(rest_ + Point{isNew ? kAside : 0, 0});
+    if (isNew) panel_->runAction(Ease::sineIn(MoveTo::create(kSlide, rest_)));
 }
 
 }  // namespace Tarnhold

@@ -18,6 +18,7 @@ public:
 
 private:
     CBMPLabel* label_ = nullptr;
+    engine::Node* panel_ = nullptr;  // comes and goes with the label
     engine::Point rest_;
 };
 
