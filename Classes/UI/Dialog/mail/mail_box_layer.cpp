@@ -72,7 +72,8 @@ void CMailBoxLayer::listen() {
     if (!hero) return;
     changes_.listen(hero->mail->tipinfo->event, [this](TipInfoEvent event, long long id, const XString&) {
         if (id == chosenId_) waits_ = false;
-        if (event != TipInfoEvent::Changed) listIsStale_ = true;
+        // Some servers never mark their listing's end. The mails that he has are only told again by it.
+        if (event != TipInfoEvent::Changed || rows_->getUnitCount() == 0) listIsStale_ = true;
         if (event == TipInfoEvent::Changed && id == chosenId_) updateMailDescLayer();
     });
 }
