@@ -158,6 +158,9 @@ void GameApp::SwitchTo_GameMainScene(const NetPacket_EnterScene& message, bool w
             MessageLayer::create(translate("严重错误!!!\n无法加载玩家所在的场景!"));
             return;
         }
+        // Whoever gives up a fight during another login is here before his subjects, and with him a HUD that
+        // lacks most buttons. The end of the login brings a new one.
+        mainScene->isOfFormerHero = leadHero && !leadHero->heroStateSubject;
         askWhatTheHudShows();
     }
     mainLayer = mainScene->m_pMainGameLayer;

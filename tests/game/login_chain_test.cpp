@@ -270,6 +270,20 @@ TEST_F(LoginChainTest, WhoLogsInAgainWhileATownLoadsIsNotThereBeforeHisSubjects)
     EXPECT_TRUE(playUntil([] { return running<MainGameScene>(); }));
 }
 
+// As after a fight that he gives up while another login is under way.
+TEST_F(LoginChainTest, WhoIsInTownBeforeHisSubjectsGetsAHudWithAllButtonsAfterThem) {
+    enterTown();
+    const engine::Held<MainGameScene> without = app().mainScene.get();
+    tellSubject(-1, -1);
+    NetPacket_EnterScene scene;
+    scene.scene = "qingshi.xml";
+    tell(scene);
+    EXPECT_TRUE(playUntil([&] {
+        const auto* town = running<MainGameScene>();
+        return town && town != without.get();
+    }));
+}
+
 TEST_F(LoginChainTest, TheHudFollowsTheServersNumbers) {
     enterTown();
     for (auto [selector, value] :
