@@ -149,6 +149,7 @@ private:
     const BattleHeroInAreaEffector* pendingArea_ = nullptr;  // the next that waits for the hero
     float areaTimer_ = -1;                                   // seconds to the next look; -1: nothing waits
     unsigned area_ = 0;                                      // that the battle has reached
+    unsigned askedArea_ = 0;                                 // whose monsters the hero has asked for
 
     stl::weak_ptr<QXPopulaceUnit> door_;
     bool doorOpen_ = false;

@@ -60,7 +60,7 @@ bool BattleUnitsManager::InitNextScene(SceneWithBattle* map, const BattleSceneAt
 
 void BattleUnitsManager::beginScene(const BattleSceneAttribute* scene) {
     scene_ = scene;
-    area_ = 0;
+    area_ = askedArea_ = 0;
     awaitArea(scene ? scene->areas[0].get() : nullptr);
 }
 
@@ -111,8 +111,9 @@ void BattleUnitsManager::updateSceneArea() {
     if (area_ >= next) return;
     if (!map_ || next > map_->area.size()) return awaitArea(nullptr);
     const auto hero = get_HeroOwner();
-    if (hero && hero->get_Location().x >= float(map_->area[next - 1].first))
-        pendingArea_->OnTrigger(get_Battle(), next);
+    if (!hero || hero->get_Location().x < float(map_->area[next - 1].first)) return;
+    askedArea_ = next;
+    pendingArea_->OnTrigger(get_Battle(), next);
 }
 
 void BattleUnitsManager::TriggerSceneArea(unsigned area) {
@@ -141,12 +142,10 @@ void BattleUnitsManager::DealAfterSynchFlashMonsters() {
     awaitArea(second);
 }
 
-// A boss may have called others, who are no area's monsters: the hero still has to reach it.
+// A boss may have called others before the hero asked for an area's monsters. Those are still to come.
 void BattleUnitsManager::awaitAreaAgain(unsigned area) {
     const auto stands = [](const auto& unit) { return unit->isEntering() || !unit->IsDead(); };
-    const auto hero = get_HeroOwner();
-    if (!scene_ || !hero || area > area_ || hero->get_Location().x >= float(map_->area[area - 1].first) ||
-        std::ranges::any_of(parties_[kMonsters], stands))
+    if (!scene_ || area > area_ || area <= askedArea_ || std::ranges::any_of(parties_[kMonsters], stands))
         return;
     for (const auto& effector : scene_->areas) {
         if (!effector || effector->area != area) continue;
