@@ -190,7 +190,7 @@ TEST_F(GuildTest, DonationsRaiseASkillAsFarAsTheGuildsLevelAllows) {
     ASSERT_TRUE(subject().Activity_Material(5, 0));
     quieten();
     frame();
-    EXPECT_EQ(academy.take(), "(0)(0)");
+    EXPECT_EQ(academy.take(), "(0)(0)(0)") << "two donations, and the level";
     EXPECT_EQ((*hero().battleData)[BattleDataExClassify::Strenth].x, strength + 4);
     expectRefusal(subject().Activity_Material(5, 0), "宗门达到4级后才可捐献");
 
