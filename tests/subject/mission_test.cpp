@@ -506,6 +506,8 @@ TEST_F(MissionLog, TheScheduleKeepsFourBitsALevelAndCountsToday) {
     copy.Initialize(nullptr, 0, nullptr);
     load(copy, saved(schedule()));
     EXPECT_EQ(std::pair(copy.GetCompleteTimes(2), copy.GetSchedule(81)), std::pair(16u + 1 + 10 + 1, 4));
+    schedule().SetSchedule(1, Evaluation_OneStar);
+    EXPECT_EQ(schedule().GetCompleteTimes(1), 1u) << "the server told only of level 2";
     hero().OnNextDayUpdateSubject();
     EXPECT_EQ(schedule().GetCompleteTimes(2), 0u);
 }

@@ -2,6 +2,7 @@
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
@@ -36,10 +37,13 @@ int QXBattleSchedule::SerializeXml(XmlNode& node, int load, int) {
         x.children("BattleCompleteTimes", completions_);
         return 1;
     }
-    size_t next = 0;
+    const auto before = std::exchange(completions_, {});
     x.readEach("BattleCompleteTimes", [&](XmlFields& counter) {
-        if (next < completions_.size()) completions_[next++].fields(counter);
+        if (completions_.size() < before.size()) completions_.emplace_back().fields(counter);
     });
+    for (const BattleCompleteUnit& counter : before)  // a server may tell only of those passed today
+        if (!std::ranges::count(completions_, counter.BattleId, &BattleCompleteUnit::BattleId))
+            completions_.push_back(counter);
     return 1;
 }
 
