@@ -222,6 +222,8 @@ TEST_F(FamousTest, TheDocumentKeepsWhatCountsAndDropsTheUnknown) {
     EXPECT_EQ(famous().battleShare[Stat::MaxLife].x, 120 + 250);
     EXPECT_EQ(famous().notMet.size(), 7u);
     EXPECT_EQ(idsOf(famous().notMet[2]), (Ids{kLiBai, 10}));
+    load(famous(), "<s/>");
+    EXPECT_EQ(famous().baseVisits, 20u) << "the server may not tell the usual number";
 }
 
 // Four persons of one dynasty, whose only present can't be bought.

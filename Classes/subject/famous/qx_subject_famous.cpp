@@ -96,6 +96,7 @@ int CFamousPersonSubject::SerializeXml(XmlNode& node, int load, int flags) {
     XmlFields x(node, load);
     x("nVisitsNum", baseVisits)("CurVisitsNum", visitsToday)("nGoldNum", boughtVisits);
     if (load) {
+        if (baseVisits == 0) baseVisits = kDailyVisits;  // not every server tells the usual number
         met = readDynasties(x, metFields);
         visitLog.clear();
         notMet.clear();
