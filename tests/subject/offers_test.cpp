@@ -425,6 +425,8 @@ TEST_F(OffersTest, ActivenessLightsItsButtonWhileABoxWaits) {
     for (const auto* one : {&untold, &activeness})
         EXPECT_EQ(one->get_Tasks().size(), activityTables().activeTasks.size())
             << "the server may have nothing to tell of them yet";
+    load(activeness, "<s><active ntype='2' curnum='1'/></s>");
+    EXPECT_EQ(activeness.get_Tasks().size(), untold.get_Tasks().size()) << "or only of one";
     push(2, 0, 0);
     push(0, 0, 10);
     push(0, 1, 9);

@@ -31,11 +31,11 @@ bool QXActiteSubject::Initialize(HeroParts* owner, unsigned dirtyBit, QXSubject*
     return QXSubject::Initialize(owner, dirtyBit, parent);
 }
 
-// A server may have nothing to tell of who has earned no points yet.
+// A server may tell only of those that have earned points. The hero wants to know the others, too.
 int QXActiteSubject::SerializeXml(XmlNode& node, int load, int) {
     if (load) tasks_.clear();
     XmlFields(node, load)("GetGoodsFlg", boxesTaken).children("active", tasks_);
-    if (load && tasks_.empty()) listTasks();
+    if (load && owner_) listTasks();
     if (load) sortTasks();
     return 1;
 }
@@ -76,14 +76,14 @@ void QXActiteSubject::GetGoods(unsigned box) {
 
 void QXActiteSubject::Clear() {
     boxesTaken = 0;
+    tasks_.clear();
     listTasks();
     screens<MainButtonScreens>().glow(OpenMainBtn_Activeness, false);
 }
 
 void QXActiteSubject::listTasks() {
-    tasks_.clear();
     for (const ActiveTable& row : activityTables().activeTasks)
-        tasks_.push_back({unsigned(row.kind)});
+        if (!findTask(unsigned(row.kind))) tasks_.push_back({unsigned(row.kind)});
 }
 
 bool QXActiteSubject::SynActiveTypeNum(unsigned kind, unsigned points) {
