@@ -153,6 +153,13 @@ TEST_F(LoneHero, ReadsEveryKeyOfTheProfileIntoItsPlaceSilently) {
     EXPECT_TRUE(expected == *lin);
 }
 
+TEST_F(LoneHero, HearsHowLongTheOffersToNewcomersLastOrWhenTheyEnd) {
+    for (auto [told, left] : {std::pair{int64_t(600), 600u}, {secondsNow() + 600, 600}, {secondsNow() - 5, 0}}) {
+        readProfile("NewbieEndTime='" + std::to_string(told) + "'");
+        EXPECT_NEAR(lin->newbieSecondsLeft, left, 60) << told;
+    }
+}
+
 TEST_F(LoneHero, FalseCountsInTheProfileDoNotKeepHimBusy) {
     readProfile(R"(CRMAPSIZE="2000000000" CR_0_Name="vq" CR_0_Size="2000000000" CR_vq_0_Value="6")");
     EXPECT_EQ(lin->chargeRecords.size(), 1u);

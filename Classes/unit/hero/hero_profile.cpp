@@ -3,6 +3,7 @@
 
 #include "Classes/att/vip_tables.h"
 #include "Classes/att/xml_fields.h"
+#include "Classes/common/device_clock.h"
 
 namespace Tarnhold {
 
@@ -29,6 +30,12 @@ constexpr std::pair<const char*, SingleValueClassify> kSingleValues[] = {
     {"Days", SingleValue_Days},
     {"LoginDays", SingleValue_LoginDays},
 };
+
+// Some servers tell the moment of the end; as seconds that are left it would be thirty years.
+uint32_t secondsLeftOf(uint32_t told) {
+    constexpr uint32_t kEarliestMoment = 1'000'000'000;
+    return told < kEarliestMoment ? told : uint32_t(std::max<int64_t>(secondsUntil(told), 0));
+}
 
 XString numbered(const char* before, int index, const char* after) {
     XString key;
@@ -84,6 +91,7 @@ void HeroProfile::profileFields(XmlFields& x, int flags) {
     if (flags == 0) {
         x("Rank", stored(SingleValue_Rank))("TotalGold", stored(SingleValue_TotalGold));
         x("TWalletUpdateSecs", walletUpdateSecs)("NewbieEndTime", newbieSecondsLeft);
+        newbieSecondsLeft = secondsLeftOf(newbieSecondsLeft);
     }
     x("LastOnline", lastOnline)("TotalOnline", totalOnline)("createtime", createTime);
     x("backpackAdd", backpackAdd)("NewbieCharge", newbieCharge)("NewbieGoods", newbieGoods);
