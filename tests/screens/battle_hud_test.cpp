@@ -449,6 +449,17 @@ TEST_F(BattleHudTest, TheFlamesStandForAFullRage) {
 
 // ---- The bars
 
+TEST_F(BattleHudTest, ACountOfBlowsWithoutAPanelDoesNotTakeTheScreenWithIt) {
+    fight();
+    const engine::Held<engine::Node> count = layer->find(kCombo);
+    count->removeFromParent();
+    layer->addChild(count, 0, kCombo);
+    layer->combo->findLabel(*layer);
+    layer->combo->updateContinueCount(0);
+    EXPECT_TRUE(layer->isVisible());
+    EXPECT_FALSE(count->isVisible());
+}
+
 TEST_F(BattleHudTest, TheScreenWarnsOfLittleLife) {
     fight();
     layer->keys->updateHpRegain(true);

@@ -63,6 +63,18 @@ TEST_F(SkillDialog, ThePriceIsWhatIsPaidForLearningAndThenForRaising) {
     }
 }
 
+TEST_F(SkillDialog, AnEffectBesideTheFiguresLeavesThemWhenItHasNothingToSay) {
+    constexpr int kEffect = 10013, kFigure = 10011;
+    logInUndisturbed(30);
+    open();
+    const engine::Held<engine::Node> effect = dialog()->find(kEffect);
+    effect->removeFromParent();
+    dialog()->find(kFigure)->getParent()->addChild(effect, 0, kEffect);
+    ASSERT_TRUE(play("tap SkillIconCtl#1\nwait 0.5"));
+    EXPECT_FALSE(effect->isVisible());
+    EXPECT_TRUE(shows(dialog(), kFigure));
+}
+
 TEST_F(SkillDialog, NothingIsLearnedForSomebodyElse) {
     logInUndisturbed(30);
     app().netSend(kViewPlayer("铁牛"));
