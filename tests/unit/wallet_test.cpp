@@ -138,6 +138,8 @@ TEST_F(GoodsTest, TheStateTextIsRead) {
     boots->set_Xml("<g PetPhysique='4'/>");
     EXPECT_EQ(std::tuple(boots->price, boots->petPhysique, boots->get_ForgeLev()), std::tuple(0u, 4u, 5u));
     EXPECT_EQ(boots->get_Holes(), holes);
+    boots->set_Xml("<g Gems=''/>");
+    EXPECT_EQ(boots->get_Holes().size(), 1u) << "nothing is in the first";
 }
 
 TEST_F(GoodsTest, AnEggRollsWholeHundreds) {

@@ -200,7 +200,8 @@ bool QXGoods::SerializeXml(int read, int) {
 }
 
 void QXGoods::readGems(const XString& text) {
-    const std::vector<XString> entries = piecesOf(text, ";", false);
+    std::vector<XString> entries = piecesOf(text, ";", false);
+    if (entries.empty()) entries.emplace_back();  // each piece has its first hole
     holes_.assign(std::min<size_t>(entries.size(), record->gemSockets), nullptr);
     for (size_t hole = 0; hole < holes_.size(); ++hole) {
         if (entries[hole].IsEmpty()) continue;
