@@ -448,6 +448,9 @@ TEST_F(ContestTest, BattlesAreCountedUntilTheNextDay) {
     receive(NetPacket_IntInt(383, 5, 3));
     EXPECT_FALSE(battles.getBattleActivityUnit(5));
     EXPECT_EQ(counts(), (Ids{3, 1, 2}));
+    load(battles, R"(<s TodayLianGongFang="2"><BattleActivityUnit nID="22" nNum="4"/></s>)");
+    EXPECT_EQ(counts(), (Ids{3, 4, 2})) << "some servers list them without the element";
+    load(battles, R"(<s TodayLianGongFang="2"><BattleActivityUnit nID="22" nNum="1"/></s>)");
 
     XmlNode saved;
     battles.SerializeXml(saved, 0, 0);

@@ -17,6 +17,7 @@ int QXBattleActivitySubject::SerializeXml(XmlNode& node, int load, int) {
     XmlFields x(node, load);
     x("TodayLianGongFang", practiceRoomCount);
     x.child("BattleActivity", [this](XmlFields& list) { entryFields(list); }, XmlFields::IfEmpty::Keep);
+    if (load) entryFields(x);  // some servers list them without that element
     return 1;
 }
 
