@@ -160,7 +160,7 @@ void GameApp::SwitchTo_GameMainScene(const NetPacket_EnterScene& message, bool w
         }
         // Whoever gives up a fight during another login is here before his subjects, and with him a HUD that
         // lacks most buttons. The end of the login brings a new one.
-        mainScene->isOfFormerHero = leadHero && !leadHero->heroStateSubject;
+        mainScene->isOfFormerHero = loginProgress().isUnderWay();
         askWhatTheHudShows();
     }
     mainLayer = mainScene->m_pMainGameLayer;

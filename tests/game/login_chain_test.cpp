@@ -272,11 +272,12 @@ TEST_F(LoginChainTest, WhoLogsInAgainWhileATownLoadsIsNotThereBeforeHisSubjects)
 
 // As after a fight that he gives up while another login is under way.
 TEST_F(LoginChainTest, WhoIsInTownBeforeHisSubjectsGetsAHudWithAllButtonsAfterThem) {
-    enterTown();
-    const engine::Held<MainGameScene> without = app().mainScene.get();
-    tellSubject(-1, -1);
+    loadHero();
     NetPacket_EnterScene scene;
     scene.scene = "qingshi.xml";
+    app().SwitchTo_GameMainScene(scene, false);
+    const engine::Held<MainGameScene> without = app().mainScene.get();
+    ASSERT_TRUE(without);
     tell(scene);
     EXPECT_TRUE(playUntil([&] {
         const auto* town = running<MainGameScene>();
