@@ -107,6 +107,7 @@ void GameApp::onNewClientConnect(TcpClient*, void*, int connected) {
 
 void GameApp::onCloseClientConnect(TcpClient*, void*, int wasConnected) {
     logLine("%s", translate("connect server closed!"));
+    const bool lacksSubjects = mainScene && loginProgress().step() == LoginProgress::Step::loadingHero;
     loginProgress().end();
     downFileManager->ConnectionClosed();
     unansweredRequests().connectionLost();
@@ -114,6 +115,10 @@ void GameApp::onCloseClientConnect(TcpClient*, void*, int wasConnected) {
     TipInfoLayer::closeTip();
     CommonScene* scene = runningScene();
     if (!wasConnected || !scene) return;
+    if (lacksSubjects) {  // another login was cut short, and only a new one brings them
+        SwitchTo_LoginScene(false);
+        return void(TipInfoLayer::create(translate("与游戏服务器的连接已断开")));
+    }
     CheckAutoReconnect();
     scene->onNetEvent(CommonScene::kGameLink, CommonScene::kClosed);
 }

@@ -285,6 +285,13 @@ TEST_F(LoginChainTest, WhoIsInTownBeforeHisSubjectsGetsAHudWithAllButtonsAfterTh
     }));
 }
 
+TEST_F(LoginChainTest, WhoLosesTheLineDuringAnotherLoginLogsInOnceMore) {
+    enterTown();
+    loadHero();
+    app().gameClient.Close();
+    EXPECT_TRUE(runUntil([] { return running<LoginScene>(); })) << "his subjects had not come";
+}
+
 TEST_F(LoginChainTest, TheHudFollowsTheServersNumbers) {
     enterTown();
     for (auto [selector, value] :
