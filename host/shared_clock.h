@@ -49,7 +49,7 @@ public:
 private:
     static constexpr char kVariable[] = "QUARRYMOOR_CLOCK";
 
-    static time_t now(time_t*) { return time(nullptr) + *ahead_; }
+    static time_t now(time_t*) { return Tarnhold::steadyTime(nullptr) + *ahead_; }
 
     inline static std::atomic<int64_t> own_ = 0;
     inline static std::atomic<int64_t>* ahead_ = &own_;  // seconds

@@ -1,4 +1,5 @@
-// The device's clock, in whole seconds since 1970.
+// The device's clock, in whole seconds since 1970. While the game runs, it may be set: that neither ends what
+// is waited for nor puts it off.
 #pragma once
 
 #include <cstdint>
@@ -6,7 +7,19 @@
 
 namespace Tarnhold {
 
-inline std::time_t (*readClock)(std::time_t*) = std::time;
+inline int64_t nanosecondsOf(clockid_t clock) {
+    timespec now = {};
+    clock_gettime(clock, &now);
+    return int64_t(now.tv_sec) * 1'000'000'000 + now.tv_nsec;
+}
+
+// As it was at the start, and the time since then, asleep or awake.
+inline std::time_t steadyTime(std::time_t*) {
+    static const int64_t ahead = nanosecondsOf(CLOCK_REALTIME) - nanosecondsOf(CLOCK_BOOTTIME);
+    return std::time_t((ahead + nanosecondsOf(CLOCK_BOOTTIME)) / 1'000'000'000);
+}
+
+inline std::time_t (*readClock)(std::time_t*) = steadyTime;
 
 inline int64_t secondsNow() {
     return readClock(nullptr);
