@@ -12,10 +12,12 @@ inline int64_t serversTime() {
     return secondsFromNow(serverIsAhead);
 }
 
-// Not every server tells the moment.
+// Not every server tells the moment. Some tell when he was here the last time, and few devices are fast.
 inline void hearOfLogin(int64_t moment) {
-    serversTimeIsTold = moment != 0;
-    serverIsAhead = moment ? secondsUntil(moment) : 0;
+    constexpr int kMostFast = 600;
+    const int64_t ahead = secondsUntil(moment);
+    serversTimeIsTold = ahead >= -kMostFast;
+    serverIsAhead = serversTimeIsTold ? ahead : 0;
 }
 
 // It has just passed. The news may be late, but not early: a clock that was set by the server's is a few

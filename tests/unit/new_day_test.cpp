@@ -45,10 +45,15 @@ TEST_F(NewDay, BeginsWithTheNewsOfMidnightUnlessTheyCantBeTrue) {
     const struct {
         int seconds;
         bool isTimeTold, begins;
-    } cases[] = {{12 * kHour - 60, true, true}, {3 * kHour, true, false}, {3 * kHour, false, true}};
+        int wasHere = 0;  // so long ago, if the server tells that instead
+    } cases[] = {{12 * kHour - 60, true, true},
+                 {3 * kHour, true, false},
+                 {3 * kHour, false, true},
+                 {9 * kHour, true, true, 20 * kHour}};
     for (const auto& c : cases) {
         logInAfterThreeFights();
-        if (!c.isTimeTold) hearOfLogin(0);
+        hearOfLogin(c.isTimeTold ? secondsNow() - c.wasHere : 0);
+        hero().knownDay = serverDay(serversTime());
         FrameClock::pass(c.seconds);
         frame();
         EXPECT_FALSE(hero().stages->TestBattleStageDLvelAccessible(kHardLevel, true));
