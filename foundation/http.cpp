@@ -67,6 +67,11 @@ int numberAt(std::string_view text, int base = 10) {
     return error == std::errc() && number >= 0 ? number : -1;
 }
 
+// For good or for now: both lead to the file.
+bool isElsewhere(int status) {
+    return status == 301 || status == 302 || status == 307 || status == 308;
+}
+
 // A blank or the end of a line would let whoever names an address write the rest of the request himself.
 bool isOneWord(std::string_view text) {
     return std::ranges::none_of(text, [](unsigned char c) { return c <= ' ' || c == 0x7F; });
@@ -132,7 +137,7 @@ bool HttpConnect::GetFile(const char* url, const char* localPath, int offset, co
 HttpConnect::Next HttpConnect::start(Download& job) {
     if (!request(job)) return job.fail(-1);
     const int status = number(StatusCode), length = contentLength();
-    if (status == 302) return redirect(job);
+    if (isElsewhere(status)) return redirect(job);
     if (status == 416 || status == 205) {
         // "bytes */3000": all of 3000 bytes are here already.
         if (status == 416 && number(ContentRange) == job.offset) return Next::Done;

@@ -121,7 +121,7 @@ TEST_F(Http, FollowsRedirects) {
     HttpServer target({{httpAnswer("200 OK", 3000, content)}});
     std::string url = target.url("/x/other");
     url.replace(0, strlen("http://127.0.0.1"), "HTTP://localhost");
-    HttpServer server({{httpAnswer("302 Found", 0, "", "location: /moved\r\n")},
+    HttpServer server({{httpAnswer("301 Moved Permanently", 0, "", "location: /moved\r\n")},
                        {httpAnswer("302 Found", 0, "", "Location:  " + url + " \r\n")}});
     EXPECT_TRUE(get(server.url("/a")));
     EXPECT_EQ(file(), content);
