@@ -26,8 +26,7 @@ int QXGuildSubject::SerializeXml(XmlNode& node, int load, int flags) {
     if (load) loadGuild(node);
     XmlFields x(node, load);
     x("Apply", applications)("Contribute", totalContribution);
-    // Some servers separate them otherwise, and no guild's name may hold any of these.
-    if (load) applications = piecesOf(node.FindAttribValue("Apply"), ",; \t\r\n");
+    if (load) applications = piecesOf(node.FindAttribValue("Apply"), ",;");  // as the server likes it
     auto spendable = uint32_t(spendableContribution);
     x("ConsumeCon", spendable);
     spendableContribution = int32_t(spendable);
