@@ -655,6 +655,7 @@ TEST_F(MissionLog, AchievementsShareOneAttributeBetweenTextAndGifts) {
         " APC_1_APData_bParameter='1' APC_1_APData_nSpecialValue='-4' APC_1_APData_strParameter='abc'/>";
     load(achievements(), text);
     EXPECT_EQ(achievements().GetAchievementProgress(1).giftFlags, 0x100000006u);
+    EXPECT_EQ(achievements().GetAchievementProgress(3).type, 3) << "told once";
     EXPECT_EQ(saved(achievements()), textOf(parse(text)));
     load(achievements(), "<s AchievementProgressCount='4294967295' APC_0_APID='1'/>");
     EXPECT_EQ(achievements().GetAchievementProgress(1).nParameter, 0) << "the later document holds";

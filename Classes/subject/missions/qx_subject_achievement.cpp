@@ -101,7 +101,10 @@ void QXAchievementSubject::UpdateAchievementGiftFlag(Achievement_Type type, uint
 
 AchievementProgress QXAchievementSubject::GetAchievementProgress(Achievement_Type type) const {
     const auto entry = progress_.find(type);
-    return entry == progress_.end() ? AchievementProgress() : entry->second;
+    if (entry == progress_.end()) return {};
+    AchievementProgress progress = entry->second;
+    progress.type = type;  // which a server may tell only once
+    return progress;
 }
 
 Achievement_SubAttribute QXAchievementSubject::GetNewAchievement() {
