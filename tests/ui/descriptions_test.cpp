@@ -439,7 +439,8 @@ TEST_F(Descriptions, OtherButtonsAreHandedToTheDialogAroundTheIcon) {
         expectHandedOn(button, caption, callback);
     }
     const auto offerBoth = [&] {
-        panel().setItem(item(kEgg), owned(kEgg), icon, {Kind::Devour, Kind::CancelDevour});
+        icon->setItem(owned(kEgg));
+        panel().setItem(item(kEgg), icon->getItem(), icon, {Kind::Devour, Kind::CancelDevour});
         pass(0.3f);
     };
     offerBoth();
