@@ -154,7 +154,8 @@ TEST_F(LoneHero, ReadsEveryKeyOfTheProfileIntoItsPlaceSilently) {
 }
 
 TEST_F(LoneHero, HearsHowLongTheOffersToNewcomersLastOrWhenTheyEnd) {
-    for (auto [told, left] : {std::pair{int64_t(600), 600u}, {secondsNow() + 600, 600}, {secondsNow() - 5, 0}}) {
+    for (auto [told, left] :
+         {std::pair{int64_t(600), 600u}, {secondsNow() + 600, 600}, {secondsNow() - 5, 0}}) {
         readProfile("NewbieEndTime='" + std::to_string(told) + "'");
         EXPECT_NEAR(lin->newbieSecondsLeft, left, 60) << told;
     }
