@@ -79,8 +79,11 @@ namespace {
 
 // What follows the news counts for the new day already.
 void beginDay() {
-    hearOfMidnight();
-    if (const auto hero = leadHero()) hero->unit().update(0);
+    const bool isNews = hearOfMidnight();
+    const auto hero = leadHero();
+    if (!hero) return;
+    if (isNews) hero->unit().knownDay = serverDay(serversTime()) - 1;
+    hero->unit().update(0);
 }
 
 }  // namespace

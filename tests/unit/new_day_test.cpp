@@ -39,18 +39,20 @@ TEST_F(NewDay, BeginsAtTheServersMidnightOnAPhoneThatIsLate) {
     EXPECT_TRUE(hero().stages->TestBattleStageDLvelAccessible(kHardLevel, true)) << takeToast();
 }
 
-// From noon on.
 TEST_F(NewDay, BeginsWithTheNewsOfMidnightUnlessTheyCantBeTrue) {
     constexpr int kHour = 3600;
     const struct {
         int seconds;
         bool isTimeTold, begins;
-        int wasHere = 0;  // so long ago, if the server tells that instead
+        int wasHere = 0;    // so long ago, if the server tells that instead
+        int afterNoon = 0;  // is the login
     } cases[] = {{12 * kHour - 60, true, true},
                  {3 * kHour, true, false},
                  {3 * kHour, false, true},
-                 {9 * kHour, true, true, 20 * kHour}};
+                 {9 * kHour, true, true, 20 * kHour},
+                 {kHour, true, true, 3 * kHour, 14 * kHour}};  // on a phone that is three hours fast
     for (const auto& c : cases) {
+        FrameClock::pass(c.afterNoon);
         logInAfterThreeFights();
         hearOfLogin(c.isTimeTold ? secondsNow() - c.wasHere : 0);
         hero().knownDay = serverDay(serversTime());
@@ -61,7 +63,7 @@ TEST_F(NewDay, BeginsWithTheNewsOfMidnightUnlessTheyCantBeTrue) {
         news.operation = news.clear;
         receive(news);
         EXPECT_EQ(hero().stages->TestBattleStageDLvelAccessible(kHardLevel, true), c.begins) << &c - cases;
-        FrameClock::pass(24 * kHour - c.seconds);
+        FrameClock::pass(24 * kHour - c.seconds - c.afterNoon);
     }
 }
 
