@@ -52,6 +52,15 @@ protected:
         }
         return false;
     }
+    // In the first fight, where he has walked up to it.
+    void meetTheFirstMonster() {
+        enterAs(30, [] { app().netSend(kEnterStage(1, 1)); });
+        ASSERT_TRUE(playUntil([] { return !app().battleScene->isHalted(); }));
+        FightGuide& guide = *app().battleScene->hud->guide;
+        ASSERT_EQ(guide.newbieStep, 0);
+        guide.newbieStep = 2;
+        guide.FlushNewbieMonster();
+    }
     void expectChestsAndReturn() {
         ASSERT_TRUE(fightUntil([] { return find<CTreasureBoxLayer>() != nullptr; }));
         app().get_Battle()->LeaveBattle();
@@ -72,21 +81,14 @@ TEST_F(BattlePlay, AStageIsFoughtFromMapToMapToItsChests) {
 
 // He fights by himself here. A helper or the burst beats it without a key, too.
 TEST_F(BattlePlay, TheFirstFightGoesOnWhenItsFirstMonsterFallsWithoutTheKey) {
-    enterAs(30, [] { app().netSend(kEnterStage(1, 1)); });
-    CBattleMainLayer& hud = *app().battleScene->hud;
-    ASSERT_EQ(hud.guide->newbieStep, 0);
-    hud.guide->newbieStep = 2;
-    hud.guide->FlushNewbieMonster();
+    meetTheFirstMonster();
     expectChestsAndReturn();
 }
 
 // Without a number to reach, no count tells that the first one has fallen.
 TEST_F(BattlePlay, TheFirstFightGoesOnWhereAllAreToBeBeaten) {
     const_cast<BattleSceneAttribute*>(theAtt.table<BattleSceneAttribute>().find(1u))->passCondition = {};
-    enterAs(30, [] { app().netSend(kEnterStage(1, 1)); });
-    CBattleMainLayer& hud = *app().battleScene->hud;
-    hud.guide->newbieStep = 2;
-    hud.guide->FlushNewbieMonster();
+    meetTheFirstMonster();
     expectChestsAndReturn();
 }
 
