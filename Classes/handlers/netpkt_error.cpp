@@ -44,14 +44,23 @@ void reportSuccess(int code, const XString& text) {
     logLine("message : %s", text.c_str());
 }
 
+// What he whispers to somebody who can't hear it says nothing of a mission or a pet.
+bool isOfPartner(int code) {
+    return code == kPartnerOffline || code == kPartnerUnreachable;
+}
+
+void takeRefusal() {
+    if (const auto log = leadSubject(&HeroParts::missionSubject)) log->OnRequestRefused();
+    if (const auto hero = leadHero()) hero->pets->OnRequestRefused();
+}
+
 void reportFailure(int code, const XString& text) {
     const bool ofAccount = code == kLogin || code == kQuickLogin || code == kNewAccount;
     if (ofAccount || code == kNewHero) loginProgress().end();
     if (ofAccount) game().clearAccountInfo();
     if (code == kBackToLogin) game().SwitchTo_LoginScene(false);
     if (code == kNewHero) screens<EntryScreens>().heroRefused();
-    if (const auto log = leadSubject(&HeroParts::missionSubject)) log->OnRequestRefused();
-    if (const auto hero = leadHero()) hero->pets->OnRequestRefused();
+    if (!isOfPartner(code)) takeRefusal();
     tellNextFrameWith(text);
     closeToast();
 }

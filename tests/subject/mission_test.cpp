@@ -459,8 +459,10 @@ TEST_F(MissionLog, AMissionThatTheServerDoesNotTakeIsHisAgain) {
 }
 
 TEST_F(MissionLog, AMissionThatTheServerDoesNotGiveIsNotHis) {
-    NetPacket_IntString refusal(9, INT_MIN, "not today");
+    NetPacket_IntString refusal(9, INT_MIN, "not today"), isOffline(9, INT_MIN + 14, "");
     ASSERT_TRUE(sendRequest(kAcceptMission(1, 1)) && log().AcceptMission(1));
+    ProcessPacket_Error(nullptr, isOffline);  // whom he has whispered to
+    EXPECT_EQ(held(), Numbers{1});
     ProcessPacket_Error(nullptr, refusal);
     EXPECT_EQ(held(), Numbers{});
     ASSERT_TRUE(settle());
