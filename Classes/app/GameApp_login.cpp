@@ -28,7 +28,7 @@ void send(GameApp& game, const Request<NetPacket_5String>& request, const XStrin
 }
 
 void onceConnected(GameApp& game, const Tovic::Delegate<void()>& action) {
-    if (game.gameClient.isConnected()) {
+    if (game.gameClient.isConnected() && !loginProgress().isGivenUp()) {
         action();
     } else if (game.connectToServer(action)) {
         loginProgress().reach(LoginProgress::Step::connecting);

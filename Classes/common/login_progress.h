@@ -16,6 +16,8 @@ public:
     // After ten silent seconds nothing will come any more.
     Step step() const;
     bool isUnderWay() const { return step() != Step::none; }
+    // The line may be dead without a word, as after a long call on a phone: the next try wants a new one.
+    bool isGivenUp() const { return step_ != Step::none && !isUnderWay(); }
 
     bool lacksHero = false;  // the account that logged in last
 

@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
+#include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/requests/connection.h"
@@ -189,7 +190,14 @@ TEST_F(AccountTest, ALoginConnectsFirstAndIsSentOnce) {
     frame(1, 11);
     EXPECT_TRUE(app().loginGameServer());
     EXPECT_EQ(takeRequests(), Frames{message(kLogIn, "lin", "pass")});
-    EXPECT_EQ(scene->heard, "0:0 ") << "on the same connection";
+    EXPECT_EQ(scene->heard, "0:0 0:0 ") << "the old connection may be dead";
+
+    NetPacket_IntString refusal(9, INT_MIN + 2, "wrong password");
+    ProcessPacket_Error(nullptr, refusal);
+    server.misbehave({.ignore = {kLogIn.id}});
+    EXPECT_TRUE(app().loginGameServer("lin", "right"));
+    EXPECT_EQ(takeRequests(), Frames{message(kLogIn, "lin", "right")});
+    EXPECT_EQ(scene->heard, "0:0 0:0 ") << "on the same connection";
 }
 
 TEST_F(AccountTest, AccountsAreMadeBoundAndChangedUnlessATextIsEmpty) {

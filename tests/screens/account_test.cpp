@@ -176,8 +176,10 @@ TEST_F(Login, NoSecondOneGoesOutWhileAnswersToTheFirstStillCome) {
     // No answer has come for so long that none will.
     ASSERT_TRUE(play("expect \"进入游戏\" 11\ngone \"正在登录\""));
     EXPECT_TRUE(enter.isEnabled());
+    const int connections = server.count(kVerifyVersion.id);
     logIn();
     EXPECT_TRUE(runUntil([] { return running<RoleCreationScene>() != nullptr; }));
+    EXPECT_EQ(server.count(kVerifyVersion.id), connections + 1) << "the old line may be dead";
 }
 
 TEST_F(Login, AFailedConnectionDropsTheParkedLoginAndLeadsToTheList) {
@@ -412,6 +414,15 @@ TEST_F(RoleCreation, WithoutAConnectionCreateOnlyConnects) {
     ASSERT_TRUE(runUntil([] { return app().gameClient.isConnected(); }));
     EXPECT_FALSE(sent(kCreateHero));
     EXPECT_TRUE(createButton().isEnabled());
+}
+
+TEST_F(RoleCreation, WhoGetsNoAnswerIsLedBackToTheLoginByTheNextTry) {
+    open();
+    server.misbehave({.ignore = {kCreateHero.id}});
+    createButton().activate();
+    ASSERT_TRUE(play("expect \"正在创建角色\" 1\ngone \"正在创建角色\" 11\ntap \"创建角色\" 1"));
+    ASSERT_TRUE(play(R"(expect RoleCreationScene"连接已断开" 1
+                        wait CLoginLayer 6)"));
 }
 
 TEST_F(RoleCreation, AConnectionThatWasLostBeforeItOpenedLeadsBackToTheLogin) {

@@ -92,6 +92,8 @@ void RoleCreationLayer::createRole() {
         MessageLayer::create(translate("该职业尚未开放，敬请期待~"));
     } else if (!app.gameClient.isConnected()) {
         app.connectToServer(nullptr);  // the player presses again
+    } else if (loginProgress().isGivenUp()) {
+        app.gameClient.Close();  // the scene leads him back to the login
     } else if (checkRoleName(nameField_)) {
         NetPacket_NewHero request;
         request.name = nameField_->getString();
