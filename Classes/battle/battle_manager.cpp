@@ -95,7 +95,9 @@ void BattleManager::update_Client(float dt) {
 
 // A skill's end may have the AI cast another one.
 void BattleManager::updateSkills(float dt) {
-    std::erase_if(runningSkills_, [](const auto& skill) { return skill.expired(); });
+    // The server may tell the hero's skills anew in the middle of a blow, which then has no other end.
+    const auto gone = std::erase_if(runningSkills_, [](const auto& skill) { return skill.expired(); });
+    if (gone > 0 && autoFight && lastSkill_.expired()) OnSkillEnd();
     for (size_t i = 0; i < runningSkills_.size(); ++i) {
         if (const auto skill = runningSkills_[i].lock()) updateSkill(skill, dt);
     }

@@ -101,6 +101,29 @@ TEST_F(HeroInBattle, FindsHisSkillsCooledDownWhenHeRises) {
     EXPECT_FLOAT_EQ(skill->cooldown, 0);
 }
 
+TEST_F(HeroInBattle, FightsOnByHimselfWhenHisSkillsAreToldAnewWithinABlow) {
+    logIn();
+    auto& controller = enter();
+    hero().cell = {15, 3};
+    fighter(Side::kMonsters, {16, 3}, {.life = 1000000});
+    controller.OpenOrCloseAutoFight(true);
+    const auto strikes = [&] {
+        takeRequests();
+        for (int frame = 0; frame < 300; ++frame) {
+            controller.update_Client(1 / 30.0f);
+            if (sent(kCastSkill)) return true;
+        }
+        return false;
+    };
+    ASSERT_TRUE(strikes());
+    const unsigned id = hero().GetConfigSkill(0)->skill->ID;
+    XmlNode skills;
+    skills.AddAttrib("Active").Format("%u", id);
+    skills.AddAttrib("c0").Format("%u", id);
+    hero().skillSubject->SerializeXml(skills, 1, 0);
+    EXPECT_TRUE(strikes());
+}
+
 TEST_F(HeroInBattle, WalksWhereTheStickPoints) {
     logIn();
     auto& controller = enter();
