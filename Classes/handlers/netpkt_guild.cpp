@@ -27,10 +27,11 @@ NetPacket_SynSkill withPlace(NetPacket_SynSkill raised, const QXGuild& guild) {
     });
     const auto place = unsigned(known - guild.skills.begin());
     if (known == guild.skills.end() || place == raised.index) return raised;
-    while (auto next = record->level < raised.index ? table.find(record->nextLevel) : nullptr) {
-        record = next;
-    }
-    raised.skill = record->Guid;
+    const auto isRaised = [&](const SkillAttribute& one) {
+        return one.firstLevel == record->firstLevel && one.level == raised.index && one.level > record->level;
+    };
+    const auto told = std::ranges::find_if(table, isRaised);
+    if (told != table.end()) raised.skill = told->Guid;
     raised.index = place;
     return raised;
 }
