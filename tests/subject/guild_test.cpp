@@ -388,8 +388,6 @@ TEST_F(GuildTest, ThreeApplicationsMayWait) {
     receive(NetPacket_String(173, "D"));
     EXPECT_EQ(takeEvents(), "1C 2a 2=-1B ");
     EXPECT_EQ(subject().applications, std::vector<XString>{"C"});
-    load(subject(), R"(<g Apply="A,B"/>)");
-    EXPECT_EQ(subject().applications, (std::vector<XString>{"A", "B"})) << "some servers write commas";
 }
 
 TEST_F(GuildTest, TheListOfGuildsComesInPages) {

@@ -266,7 +266,7 @@ TEST_F(Skills, ARefusalSaysWhyAndSendsNothing) {
 
 TEST_F(Skills, AnswersThatNameNothingDoNoHarm) {
     logInWith(
-        "Active='1001,1101,1301,77' Passive='1901;1401' c0='1001' c1='0x44D' c2='1301' p0='1901' XP='1401'");
+        "Active='1001;1101;1301;77' Passive='1901;1401' c0='1001' c1='0x44D' c2='1301' p0='1901' XP='1401'");
     EXPECT_EQ(idsOf(skills().learnedSkills), (SkillIds{1001, 1101, 1901, 1401}));
 
     for (int key : {0, 5, -1}) {

@@ -26,7 +26,6 @@ int QXGuildSubject::SerializeXml(XmlNode& node, int load, int flags) {
     if (load) loadGuild(node);
     XmlFields x(node, load);
     x("Apply", applications)("Contribute", totalContribution);
-    if (load) applications = piecesOf(node.FindAttribValue("Apply"), ",;");  // as the server likes it
     auto spendable = uint32_t(spendableContribution);
     x("ConsumeCon", spendable);
     spendableContribution = int32_t(spendable);

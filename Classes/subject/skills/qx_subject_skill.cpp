@@ -31,14 +31,6 @@ Skill findBy(const QXSkillSubject& subject, bool inBattle, Member member, const 
     return found == subject.learnedSkills.end() ? nullptr : *found;
 }
 
-// Separated as the server likes it.
-std::vector<uint32_t> readIds(const XString& list) {
-    std::vector<uint32_t> ids;
-    for (const XString& id : piecesOf(list, ",; \t\r\n"))
-        ids.push_back(PropertyGridEditor::PropertyConvert<uint32_t>::FromString(id));
-    return ids;
-}
-
 bool put(const Request<NetPacket_IntInt>& where, unsigned skillId, unsigned place) {
     return sendRequest(where(int32_t(skillId), int32_t(place)));
 }
@@ -61,13 +53,15 @@ int QXSkillSubject::SerializeXml(XmlNode& node, int load, int) {
     XmlFields x(node, true);
 
     learnedSkills.clear();  // the server may send the document again
-    for (uint32_t id : readIds(node.FindAttribValue("Active"))) {
+    std::vector<uint32_t> active, others;
+    x("Active", active)("Passive", others);
+    for (uint32_t id : active) {
         Skill unit = QXSkillUnit::make(id, get_Master());
         if (!unit) continue;
         const SkillClassify kind = unit->skill->classify;
         if (kind == SkillClassify_Active || kind == SkillClassify_Attach) learnedSkills.push_back(unit);
     }
-    for (uint32_t id : readIds(node.FindAttribValue("Passive"))) {
+    for (uint32_t id : others) {
         if (Skill unit = QXSkillUnit::make(id, get_Master())) learnedSkills.push_back(unit);
     }
 
