@@ -18,8 +18,7 @@ namespace Tarnhold {
 void ProcessPacket_MissionAccept(TcpClient*, NetPacket_IntInt& packet) {
     const auto log = leadSubject(&HeroParts::missionSubject);
     if (!log) return;
-    auto mission = log->LookforMission(packet.value);
-    if (!mission) mission = log->AcceptMission(packet.value, true);
+    const auto mission = log->AcceptMission(packet.value, true);
     log->ChangeRecode(mission.get(), packet.value2);
 }
 

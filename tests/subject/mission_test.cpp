@@ -465,8 +465,11 @@ TEST_F(MissionLog, AMissionThatTheServerDoesNotGiveIsNotHis) {
     EXPECT_EQ(held(), Numbers{1});
     ProcessPacket_Error(nullptr, refusal);
     EXPECT_EQ(held(), Numbers{});
+    NetPacket_IntInt given(84, 1, 0);
+    ProcessPacket_MissionAccept(nullptr, given);
+    ProcessPacket_Error(nullptr, refusal);
+    EXPECT_EQ(held(), Numbers{1}) << "neither refusal was meant for it";
     ASSERT_TRUE(settle());
-    EXPECT_EQ(held(), Numbers{1}) << "the refusal was not meant for it";
 
     ASSERT_TRUE(sendRequest(kHarvest(1, false)) && sendRequest(kAcceptMission(1, 2)) &&
                 log().AcceptMission(2));

@@ -148,8 +148,9 @@ bool QXMissionSubject::mayAccept(const MissionAttribute* record) const {
 }
 
 QXMissionSubject::Mission QXMissionSubject::AcceptMission(unsigned id, bool decided) {
-    if (id > kMaxId || IsCompleted(id)) return {};
+    if (decided) accepted_ = 0;
     if (Mission held = LookforMission(id)) return held;
+    if (id > kMaxId || IsCompleted(id)) return {};
     Mission mission = QXMission::make(id);
     if (!mission || !(decided || mayAccept(mission->attribute))) return {};
 

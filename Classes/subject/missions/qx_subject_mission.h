@@ -109,7 +109,7 @@ private:
     std::vector<uint32_t> completedBits_;
     std::vector<Mission> activeMissions_;
     Mission handedIn_;       // until the server has decided
-    unsigned accepted_ = 0;  // the latest
+    unsigned accepted_ = 0;  // likewise
     std::vector<Tovic::Subscription> subscriptions_;
 };
 
