@@ -7,6 +7,8 @@
 #include "Classes/UI/Controller/game/NotifyRedPoint.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/common/device_clock.h"
+#include "Classes/netpkt/requests/famous.h"
+#include "Classes/netpkt/unanswered.h"
 #include "Classes/subject/activities/qx_subject_worship.h"
 #include "Classes/subject/famous/qx_subject_famous.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
@@ -16,7 +18,6 @@
 #include "Classes/unit/hero/hero_screens.h"
 #include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
-#include "engine/scheduler.h"
 
 namespace Tarnhold {
 
@@ -82,21 +83,13 @@ void NotifyManager::RefreshAllVisible() {
         ask(OpenMainBtn_Skill, hero->skillSubject);
         if (hero->famousSubject) {
             hero->famousSubject->InitVisitList();
-            askForVisitTimes(*hero->famousSubject);
+            // After a lost line each slot of the bags comes again, and with it a refresh.
+            if (!unansweredRequests().awaits(kAskForVisitTimes.id)) hero->famousSubject->SynVisitTime();
         }
         ask(OpenMainBtn_Famous, hero->famousSubject);
         ask(OpenMainBtn_Guild, hero->guildSubject);
     }
     showTotalDot();
-}
-
-// After a lost line each slot of the bags comes again, and with it a refresh.
-void NotifyManager::askForVisitTimes(CFamousPersonSubject& famous) {
-    constexpr int64_t kMillisecondsBetween = 1000;
-    const int64_t now = engine::clockMilliseconds();
-    if (std::abs(now - visitTimesAskedAt_) < kMillisecondsBetween) return;
-    visitTimesAskedAt_ = now;
-    famous.SynVisitTime();
 }
 
 void NotifyManager::showGuildDot() {

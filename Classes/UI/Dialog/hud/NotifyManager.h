@@ -9,7 +9,6 @@
 
 namespace Tarnhold {
 
-class CFamousPersonSubject;
 class MainFuncBtn;
 class NotifyRedPoint;
 
@@ -29,7 +28,6 @@ public:
 
 private:
     void ScheduleShowGuiBaiNotifyOrFalse(float);
-    void askForVisitTimes(CFamousPersonSubject& famous);
     void showGuildDot();
     void showDot(unsigned id, bool visible);
     void showTotalDot();
@@ -38,7 +36,6 @@ private:
     engine::Node* totalDot_ = nullptr;
     std::map<unsigned, engine::Weak<NotifyRedPoint>> m_mapNotifyPoints;
     int64_t m_nGuiBaiTime = 0;  // by the device's clock
-    int64_t visitTimesAskedAt_ = 0;
     std::vector<Tovic::Subscription> subscriptions_;
 };
 
