@@ -7,7 +7,6 @@
 #include "Classes/common/player_name.h"
 #include "Classes/netpkt/requests/guild.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/netpkt/unanswered.h"
 
 namespace Tarnhold {
 
@@ -15,21 +14,12 @@ const CallbackTable<GuildHelpInfoLayer> GuildHelpInfoLayer::callbacks = {
     {"btnSure", &GuildHelpInfoLayer::btnSureHelp},
 };
 
-bool GuildHelpInfoLayer::initAfterCreate() {
-    constexpr int kFiguresTag = 310110;
-    if (engine::Node* figures = find(kFiguresTag)) {
-        WaitingNote::attach(*this, *figures, [this] {
-            return isWaiting() && unansweredRequests().awaitsAnswerTo(question_) ? "正在加载中……" : nullptr;
-        });
-    }
-    return true;
-}
-
 void GuildHelpInfoLayer::ask(const XString& name) {
+    constexpr int kFiguresTag = 310110;
     asked_ = name;
     show({});
     sendUntilAnswered(kAskForHelpersFigures(name));
-    question_ = unansweredRequests().latest();
+    WaitingNote::awaitAnswers(*this, find(kFiguresTag));
 }
 
 // On a slow line those of another one may still come.

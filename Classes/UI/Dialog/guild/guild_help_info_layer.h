@@ -13,7 +13,6 @@ public:
     LAYOUT_CALLBACKS(GuildHelpInfoLayer, CommonFullScreenFuncLayer);
     static constexpr char kLayout[] = "ui/config/ui_config_guildhlep_info.xml";  // so spelt
 
-    bool initAfterCreate() override;
     void ask(const XString& name);  // nobody can be called until his figures have come
     void refresh(const NetPacket_GuildHelpInfo& helper);
 
@@ -25,7 +24,6 @@ private:
     void btnSureHelp(engine::Object*) { called(shown_); }
 
     XString asked_;  // whose figures are on their way
-    uint32_t question_ = 0;
     NetPacket_GuildHelpInfo shown_;
 };
 
