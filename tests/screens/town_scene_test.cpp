@@ -140,6 +140,8 @@ TEST_F(Town, ThePlayerWithTheNumber0IsSeen) {
     enter();
     ASSERT_TRUE(town().CreatePlayer(player(0)));
     EXPECT_TRUE(isShown(0));
+    town().setHideOrShowOtherPlayers(0);
+    EXPECT_FALSE(isShown(0));
 }
 
 TEST_F(Town, WhoIsHiddenTakesThePlaceOfAShownOneWhoLeaves) {
