@@ -90,10 +90,15 @@ TEST_F(HomeDialog, AHomeThatIsSentAgainIsShownAtOnce) {
     open(kFarm);
     NetPacket_EnableSubject home;
     home.name = "Home";
-    home.xml = R"(<h ChickenState="3" StealTimes="2" CemeteryLev="2"><farm><field State="3"/></farm></h>)";
+    home.xml = R"(<h ChickenState="3" StealTimes="2" CemeteryLev="2">)"
+               R"(<farm><field State="3"/><field State="2"/></farm></h>)";
     receive(home);
     EXPECT_EQ(partsOfField(dialog(), 0),
               (Tags{CFarmlandUnitCtl::kOpenTag, CFarmlandUnitCtl::kPlantTag, CFarmlandUnitCtl::kStealTag}));
+    home.name = "TimePool";
+    home.xml = R"(<t><t e="3" time="60"/></t>)";
+    receive(home);
+    EXPECT_EQ(partsOfField(dialog(), 1), (Tags{CFarmlandUnitCtl::kOpenTag, CFarmlandUnitCtl::kTimeTag}));
     EXPECT_TRUE(play("expect #14263\"3\"\nexpect \"莲花王座 2级\""));
 }
 
