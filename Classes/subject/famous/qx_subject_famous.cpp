@@ -110,7 +110,9 @@ int CFamousPersonSubject::SerializeXml(XmlNode& node, int load, int flags) {
         notMet = readDynasties(others, notMetFields);
     });
     x.child("FamousFormation", [this](XmlFields& list) { formationFields(list); });
-    if (load) FinishSerializeXml(load, flags);  // nothing else does so for another player's
+    if (!load) return 1;
+    FinishSerializeXml(load, flags);  // nothing else does so for another player's
+    screens<FamousScreens>().loaded();
     return 1;
 }
 

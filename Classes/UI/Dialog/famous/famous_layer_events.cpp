@@ -35,6 +35,13 @@ void showNewFriend(const FamousAttribute& record) {
 void CFamousLayer::listenToNews() {
     auto& news = screens<FamousScreens>();
     news_.listen(news.befriending, [this](unsigned id, unsigned state, unsigned) { PlayAnimate(id, state); });
+    news_.listen(news.loaded, [this] {
+        listPersons();
+        if (visits_) visits_->showVisits();
+        if (info_) info_->showRelationBar();
+        SynRelationValue();
+        UpdateVisitUI();
+    });
     news_.listen(news.met, [this](const _GUID&, unsigned, unsigned) {
         listPersons();
         if (visits_) visits_->InitVisitInfoList();

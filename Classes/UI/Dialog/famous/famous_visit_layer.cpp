@@ -76,13 +76,17 @@ void CFamousVisitLayer::setVisible(bool visible) {
     CommonLayer::setVisible(visible);
     if (!visible) return;
     CLeadInfoLayer::Close(nullptr);
-    InitVisitInfoList();
-    InitVisitEventList();
+    showVisits();
     const engine::Node* first = rows_->getUnit(0);
     auto* visit = findControl(first, VistFamousInfoCtl::kVisitTag);
     if (visit && visit->isVisible() &&
         CLeadInfoLayer::ShowLead(kVisitStep, unsigned(-1), 0, 0, visit, nullptr))
         CLeadInfoLayer::SaveLeadInfo(kVisitStep);
+}
+
+void CFamousVisitLayer::showVisits() {
+    InitVisitInfoList();
+    InitVisitEventList();
 }
 
 // ---- The rows: who is easily met comes first

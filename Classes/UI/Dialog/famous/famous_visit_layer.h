@@ -21,6 +21,7 @@ public:
     void setVisible(bool visible) override;
     void setDialog(CFamousLayer* dialog) { dialog_ = dialog; }
 
+    void showVisits();
     void InitVisitInfoList();
     void btnClickVisit(int id, int choice);  // a VistFamousInfoCtl::Choice
 
