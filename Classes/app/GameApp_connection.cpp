@@ -11,6 +11,8 @@
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/requests/connection.h"
 #include "Classes/netpkt/unanswered.h"
+#include "Classes/subject/guild/qx_subject_guild.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/director.h"
 #include "foundation/log.h"
 #include "foundation/translate.h"
@@ -89,6 +91,8 @@ void GameApp::onNewClientConnect(TcpClient*, void*, int connected) {
         logLine("%s", translate("connect server succeeded!"));
         autoReconnect = false;
         SaveData::listedPets.clear();  // the list was cut short with the line
+        const auto membership = leadSubject(&HeroParts::guildSubject);
+        if (membership && membership->HasGuild()) membership->guild->outdateMembers();
         leadHero ? SaveData::mayComeAgain.set() : SaveData::mayComeAgain.reset();
         InstallPingServerScheduler();
         netSend(kVerifyVersion(kClientVersion, kClientVersion, configDoc.FindAttribValue("language")));

@@ -51,6 +51,7 @@ public:
     uint32_t FindMemberContribution(const XString& name) const;
     int GetMemberCount() const { return int(memberCount); }
     bool hasAllMembers() const { return hasAllMembers_; }  // else ask for them
+    void outdateMembers() { hasAllMembers_ = false; }      // nobody has told who came and went
     uint32_t GetMaxMemberCount() const;                    // 0 without a table
     static int GetCurLevelToMaxLevlExp(unsigned level);
     bool forbidsApplications() const { return flag & 1; }
