@@ -119,6 +119,13 @@ void GuildActivityLayer::OnGuildChanged(GuildEvent event, int, const XString&) {
             updateSavingContribution();
             updateClearGuildTime();
             return updateResumeContribution();
+        case GuildEvent::Info:  // all of it may be new, as after a lost line
+            UpdateUI();
+            updateSavingContribution();
+            updateClearGuildTime();
+            updateResumeContribution();
+            if (academy_) academy_->showSkills();
+            return;
         case GuildEvent::Level:
             UpdateUI();
             return updateResumeContribution();

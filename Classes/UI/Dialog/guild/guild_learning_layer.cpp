@@ -49,7 +49,10 @@ bool CGuildLearningLayer::initAfterCreate() {
 
 void CGuildLearningLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
-    if (!visible) return;
+    if (visible) showSkills();
+}
+
+void CGuildLearningLayer::showSkills() {
     InitUi();
     UpdateLock();
     UpdateChoose(chosen_);

@@ -19,6 +19,7 @@ public:
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void showSkills();
     void UpdateGuildInfo();  // shows the guild's level until a skill is chosen
 
 private:
