@@ -1,6 +1,7 @@
 // The subjects that the hero holds, and what they are told of him.
 #include "Classes/common/screen_events.h"
 #include "Classes/common/servers_clock.h"
+#include "Classes/subject/missions/qx_subject_mission_daily.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/subject/qx_subject_factory.h"
 #include "Classes/unit/hero/hero_figures.h"
@@ -58,6 +59,8 @@ void HeroSubjects::releaseSubjects() {
 
 void HeroSubjects::OnNextDayUpdateSubject() {
     subjects_.forEach([](QXSubject& subject) { subject.OnNextDayUpdateSubject(); });
+    // Some servers say nothing while no award has been taken.
+    if (const auto daily = QuerySubject<QXMissionDailySubject>()) daily->claimedAwards.clear();
     screens<GameActivityScreens>().entriesCleared();
     screens<RedDotScreens>().refreshAll();  // there is something to do again
 }
