@@ -10,6 +10,7 @@
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_wallet.h"
+#include "Classes/unit/hero/kept_payments.h"
 #include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
@@ -67,6 +68,7 @@ void ProcessPacket_LoadHero(TcpClient*, NetPacket_LoadHero& packet) {
 void ProcessPacket_SynchSingleData(TcpClient*, NetPacket_IntInt& packet) {
     auto hero = leadUnit();
     if (!hero || packet.value < 0) return;
+    if (hero->scene) releasePayments();
     const auto kind = SingleValueClassify(packet.value & 0xFFFF);
     const bool fire = packet.value >> 16;
     const int value = packet.value2;

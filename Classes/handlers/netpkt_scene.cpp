@@ -5,6 +5,7 @@
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/requests/town.h"
+#include "Classes/unit/hero/kept_payments.h"
 #include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/town_screens.h"
 #include "Classes/world/game.h"
@@ -44,6 +45,7 @@ void ProcessPacket_EnterScene(TcpClient*, NetPacket_EnterScene& packet) {
 void ProcessPacket_QueryAllUnit(TcpClient*, NetPacket_Int& packet) {
     if (packet.value >= 0) return game().netSend(kAskForUnits(int32_t(packet.value + 1u)));
     screens<TownScreens>().allUnitsAnnounced();
+    releasePayments();
 }
 
 void ProcessPacket_LoadPlayer(TcpClient*, NetPacket_LoadPlayer& packet) {

@@ -42,15 +42,18 @@ protected:
         server.change([](localserver::World&) {});  // by now it has been handled
         app().gameClient.Close();
         server.misbehave({});
-        ASSERT_TRUE(runUntil([] { return find<MessageLayer>() != nullptr; }));
-        takeBox(MessageLayer::kButton1);
-        ASSERT_TRUE(runUntil([] { return app().gameClient.isConnected(); }));
-        quieten();
+        connectAgain();
         frame(0.1f, 60);  // his gold may come late
         quieten();
         expectSameNumbers();
         EXPECT_EQ(goodsOfThePlayer(), goodsOfTheServer());
         EXPECT_EQ(petsOfThePlayer(), petsOfTheServer());
+    }
+    void connectAgain() {
+        ASSERT_TRUE(runUntil([] { return find<MessageLayer>() != nullptr; }));
+        takeBox(MessageLayer::kButton1);
+        ASSERT_TRUE(runUntil([] { return app().gameClient.isConnected(); }));
+        quieten();
     }
     void handle(WalletOperation operation, WalletClassify wallet, unsigned slot, unsigned money = 0) {
         SCOPED_TRACE(int(operation));
@@ -157,6 +160,12 @@ TEST_F(LostAnswers, APaymentIsToldAgainAndCountsOnce) {
     quieten();
     EXPECT_EQ(hero().GetCurrency(Money_Gold), gold + 2 * 60) << "the first one counts double";
     EXPECT_FALSE(app().profileDoc.FindFirstNode("Payment"));
+
+    app().gameClient.Close();
+    app().PaymentSucceeded("gold60#8", 600);
+    server.misbehave({.ignore = {kResumeSession.id}});  // as if it didn't know him any more
+    connectAgain();
+    EXPECT_TRUE(app().profileDoc.FindFirstNode("Payment")) << "it waits for the next login";
 }
 
 TEST_F(LostAnswers, APetEatsAnotherAndGoesIntoFights) {

@@ -18,6 +18,8 @@ namespace {
 constexpr char kPayment[] = "Payment", kHero[] = "Hero", kOrder[] = "Order", kAmount[] = "Amount";
 constexpr char kBuyer[] = "Buyer";  // whose payment the platform is busy with
 
+bool isHeld = false;
+
 // In older profiles it has a name. It has nothing when nobody had played since the start.
 bool isLeadHeros(const XmlNode& payment) {
     const XString his = payment.FindAttribValue(kHero);
@@ -26,7 +28,7 @@ bool isLeadHeros(const XmlNode& payment) {
 
 // A server takes it only from a hero who has logged in.
 void report(const REF<XmlNode>& payment) {
-    if (!game().gameClient.isConnected() || !leadHero() || !isLeadHeros(*payment)) return;
+    if (isHeld || !game().gameClient.isConnected() || !leadHero() || !isLeadHeros(*payment)) return;
     const auto news = kPaymentDone(atoi(payment->FindAttribValue(kAmount)), payment->FindAttribValue(kOrder));
     unansweredRequests().send(news, UnansweredRequests::Kind::action, [payment] {
         game().profileDoc.DelNode(payment.get());
@@ -70,9 +72,18 @@ void keepPayment(const XString& order, int amountHundredths) {
 }
 
 void reportKeptPayments() {
+    isHeld = false;
     for (const REF<XmlNode>& node : game().profileDoc.children()) {
         if (node->name == kPayment) report(node);
     }
+}
+
+void holdPayments() {
+    isHeld = true;
+}
+
+void releasePayments() {
+    if (isHeld) reportKeptPayments();
 }
 
 }  // namespace Tarnhold

@@ -1,6 +1,6 @@
 // The profile keeps each payment until the server has answered the news of it: the line may have gone while
-// the platform's own screen was shown, even if nobody has noticed yet. Then it is told again when its hero is
-// in a town.
+// the platform's own screen was shown, even if nobody has noticed yet. Over a new line it is told only once
+// the server has shown that it knows the hero: any other would let it pass, and the gold would be lost.
 #pragma once
 
 #include "foundation/xstring.h"
@@ -13,5 +13,7 @@ XString& payer();
 void paymentBegins();  // the lead hero's: the platform may tell of its end after another has come
 void keepPayment(const XString& order, int amountHundredths);
 void reportKeptPayments();  // the lead hero's
+void holdPayments();        // the line is new
+void releasePayments();     // the server knows him
 
 }  // namespace Tarnhold

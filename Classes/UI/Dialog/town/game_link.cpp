@@ -12,6 +12,7 @@
 #include "Classes/netpkt/requests/contests.h"
 #include "Classes/netpkt/requests/guild.h"
 #include "Classes/netpkt/unanswered.h"
+#include "Classes/unit/hero/kept_payments.h"
 #include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
@@ -45,6 +46,7 @@ bool followGameLink(int link, int event) {
     } else if (event != CommonScene::kConnected) {
         offerToReconnect();
     } else {
+        holdPayments();
         unansweredRequests().send(kResumeSession(hero->get_Name(), _Guid2StringA(hero->guid)),
                                   UnansweredRequests::Kind::action,
                                   [] { screens<LineScreens>().caughtUp(); });
