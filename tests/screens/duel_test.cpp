@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/contests/duel_answer_layer.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/att/contest_attribute.h"
+#include "Classes/battle/battle_screens.h"
 #include "Classes/netpkt/requests/contests.h"
 #include "tests/ui/town_screen_test.h"
 
@@ -89,7 +90,7 @@ TEST_F(Duels, TheDaysDuelsEarnAReward) {
     EXPECT_EQ(takeToast(), "切磋次数不够");
 
     change([](ServerHero& hero) { hero.duels.today = 7; });
-    receive(NetPacket_IntInt(401, 7, 0));
+    screens<BattleSceneScreens>().OnBattleSceneExit();
     ASSERT_TRUE(play("wait 1.5\ntap #100023"));
     quieten();
     EXPECT_EQ(serverHero().duels.rewardTaken, 1);

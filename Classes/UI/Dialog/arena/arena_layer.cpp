@@ -12,6 +12,7 @@
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/att/fashion_attribute.h"
+#include "Classes/battle/battle_screens.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/common/screen_events.h"
 #include "Classes/netpkt/requests/contests.h"
@@ -80,12 +81,15 @@ void AthleticsLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
     CLeadInfoLayer::Close(nullptr);
     const auto arena = leadSubject<QXAthleticsSubject>();
-    changes_ = {};
+    changes_.clear();
     stands_ = false;
     if (!visible || !arena) return;
 
-    changes_ =
-        arena->event.subscribe([this](QXAthleticsSubject* changed, int event) { Refresh(changed, event); });
+    changes_.listen(arena->event,
+                    [this](QXAthleticsSubject* changed, int event) { Refresh(changed, event); });
+    changes_.listen(screens<BattleSceneScreens>().OnBattleSceneExit, [] {
+        if (leadSubject<QXAthleticsSubject>()) sendUntilAnswered(kAskForArenaRecord());
+    });
     if (chosen_) letGo();
     for (engine::Node* card : rivals_->getUnits())
         card->setVisible(false);

@@ -54,7 +54,8 @@ private:
     engine::Node* chosen_ = nullptr;       // an AthleticsUnit
     bool waits_ = false, stands_ = false;  // for the rivals; still, after it has opened
     StandFigure hero_;
-    Tovic::Subscription changes_, awardReceived_;
+    Tovic::Subscriptions changes_;
+    Tovic::Subscription awardReceived_;
 };
 
 }  // namespace Tarnhold

@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/att/contest_attribute.h"
+#include "Classes/battle/battle_screens.h"
 #include "Classes/common/UIDefine.h"
 #include "Classes/subject/contests/qx_subject_duels.h"
 #include "Classes/unit/hero/hero_chat.h"
@@ -47,6 +48,9 @@ void CPKActivityLayer::setVisible(bool visible) {
     const auto showPoints = [this](int points) { setPartText(this, kOwnPointsTag, numberText(points)); };
     changes_.listen(hero->moneyEvent, [=](MoneyClassify kind, int value, int) {
         if (kind == Money_Skill) showPoints(value);
+    });
+    changes_.listen(screens<BattleSceneScreens>().OnBattleSceneExit, [] {
+        if (const auto fought = leadSubject<QXPKActivitySubject>()) fought->GetInfo();
     });
     duels->GetInfo();
     WaitingNote::awaitAnswers(*this, find(kCountTag));
