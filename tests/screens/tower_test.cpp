@@ -70,7 +70,6 @@ TEST_F(TowerScreens, TheFloorsAroundTheNextOneAreShown) {
     } cases[] = {{0, "(1) 2 3 "}, {2, "1 2 (3) 4 5 "}, {9, "7 8 9 (10) 11 12 "}, {20, "17 18 19 (20) "}};
     for (const auto& [today, expected] : cases) {
         receive(NetPacket_Int(361, int(today)));
-        openTower();
         EXPECT_EQ(floors(), expected);
     }
     EXPECT_EQ(label(33001) + label(33002), "20层20层");

@@ -137,8 +137,7 @@ void CTimePrisionLayer::OnTimePrisionChanged(TimePrisionEvent event, unsigned va
     if (!prison) return;
     if (event == TimePrisionEvent::Reset) reset_->setEnabled(value == 0);
     if (event == TimePrisionEvent::FloorCompleted) prison->HighestChanged(true, value);
-    if (event == TimePrisionEvent::Reset || event == TimePrisionEvent::FloorCompleted)
-        drawFloors(*prison, true);
+    if (event == TimePrisionEvent::Reset || event == TimePrisionEvent::TodayFloor) drawFloors(*prison, true);
     drawFigures(*prison);
 }
 
