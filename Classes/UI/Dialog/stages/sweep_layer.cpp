@@ -11,10 +11,12 @@
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/item_set_attribute.h"
+#include "Classes/att/wallet_classify.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/requests/stages.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
+#include "Classes/unit/goods/qx_wallet.h"
 #include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
@@ -43,6 +45,9 @@ const CallbackTable<CSweepLayer> CSweepLayer::callbacks = {
 };
 
 bool CSweepLayer::initAfterCreate() {
+    const auto hero = leadHero();
+    if (QXWallet* bag = hero ? hero->get_Wallet(WalletClassify::Backpack) : nullptr)
+        bagChanges_ = bag->event.subscribe([this](QXWallet*, WalletEvent, int) { showTickets(); });
     return need(drops_, kDropsTag) && need(gains_, kGainsTag);
 }
 
@@ -130,6 +135,10 @@ void CSweepLayer::showWhatIsLeft(const char* attempts) {
     const unsigned most = level()->timesPerDay, used = schedule->GetCompleteTimes(levelId_);
     const auto left = int(most ? most - std::min(used, most) : kUnlimited);
     setPartText(this, kAttemptsTag, translateFormat(attempts, left));
+    showTickets();
+}
+
+void CSweepLayer::showTickets() {
     setPartText(this, kTicketsTag,
                 translateFormat("扫荡券:%d", leadHero()->unit().Wallet_NumOfItem(kTicket)));
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
+#include "foundation/delegate.h"
 
 namespace Tarnhold {
 
@@ -30,10 +31,12 @@ private:
     void showGains(int copper, int experience, const auto& items);
     void countSweeps(int times);
     void showWhatIsLeft(const char* attempts);
+    void showTickets();
     const BattleStageDLevelAttribute* level() const;
 
     unsigned levelId_ = 0, sweptId_ = 0;
     CommonPageScroll *drops_ = nullptr, *gains_ = nullptr;
+    Tovic::Subscription bagChanges_;
 };
 
 }  // namespace Tarnhold
