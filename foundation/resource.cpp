@@ -105,9 +105,9 @@ bool TvMemFile::SetLength(uint64_t length) {
 
 bool TvFile2Memory::Create(const char* path, int) {
     Close();
-    name_ = _tovicFileFixupPathA(path);
-    if (open()) return true;
     name_ = _tovicFileFixupPathExA(path, false);
+    if (open()) return true;
+    name_ = _tovicFileFixupPathA(path);
     return open();
 }
 

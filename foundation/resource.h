@@ -74,7 +74,7 @@ public:
     TvFile2Memory& operator=(const TvFile2Memory&) = delete;
     ~TvFile2Memory() override { Close(); }
 
-    bool Create(const char* path, int flags);  // in small letters first, then as written
+    bool Create(const char* path, int flags);  // as written, or else in small letters
     bool Create(int descriptor, unsigned start, unsigned end);
     void Close();
 

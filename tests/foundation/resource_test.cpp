@@ -83,6 +83,9 @@ TEST_F(Resource, AFileIsInMemoryWhileItIsUsed) {
     file->Free();
     EXPECT_TRUE(file->Reload());
     EXPECT_EQ(std::string(file->Ptr(), file->Length()), "changed");
+    write("A.txt", "another file's");
+    file = factory.CreateRes("..\\A.txt", 0);
+    EXPECT_EQ(std::string(file->Ptr(), file->Length()), "another file's");
 }
 
 TEST_F(Resource, APartOfAnOpenFileAndAWindowIntoIt) {
