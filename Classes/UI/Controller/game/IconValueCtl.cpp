@@ -14,6 +14,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/unit/goods/qx_equipableunit.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/changes.h"
 #include "engine/composites.h"
 #include "foundation/log.h"
@@ -219,6 +220,22 @@ void IconValueCtl_Anime::setAddValueLabel(int change) {
 
 void setAmount(const engine::Node* parent, int tag, int amount) {
     if (auto* value = findControl<IconValueCtl>(parent, tag)) value->setValue(amount);
+}
+
+void showPurses(const engine::Node& dialog, const std::vector<Purse>& purses, Tovic::Subscriptions& events) {
+    const auto hero = leadHero();
+    if (!hero) return;
+    for (const auto& [money, tag] : purses) {
+        auto* purse = findControl<IconValueCtl>(&dialog, tag);
+        if (!purse) {
+            NodeUtil::logMissingControl(dialog, tag);
+            continue;
+        }
+        purse->showPurse(hero->GetCurrency(money), 0);
+        events.listen(hero->moneyEvent, [money, purse](MoneyClassify changed, int value, int change) {
+            if (changed == money) purse->showPurse(value, change);
+        });
+    }
 }
 
 void IconValueCtl_Anime::updateValue(float) {

@@ -3,6 +3,7 @@
 
 #include "Classes/UI/Controller/controls/CommonNode.h"
 #include "Classes/common/UIDefine.h"
+#include "foundation/delegate.h"
 
 namespace engine {
 enum class Horizontal;
@@ -67,6 +68,13 @@ private:
 };
 
 void setAmount(const engine::Node* parent, int tag, int amount);  // of such a control, if it is there
+
+struct Purse {
+    MoneyClassify money;
+    int tag;  // of such a control
+};
+// They tell how much the hero has, and go on telling it as long as `events` live.
+void showPurses(const engine::Node& dialog, const std::vector<Purse>& purses, Tovic::Subscriptions& events);
 
 // The common control "value_icon_nobg": the old amount, and beside it the change as it counts up. The two
 // stand on a ground of their own, so that they can be read over a dialog.

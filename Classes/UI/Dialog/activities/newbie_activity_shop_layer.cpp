@@ -40,17 +40,11 @@ bool NewbieActivityShopLayer::initAfterCreate() {
     RefreshGoods();
     RefreshTime();
     if (const auto hero = leadHero()) {
-        events_.listen(hero->moneyEvent, [this](auto... news) { showGold(news...); });
-        showGold(Money_Gold, hero->GetCurrency(Money_Gold), 0);
+        showPurses(*this, {{Money_Gold, kGoldTag}}, events_);
         hero->gifts->NewbieActivity_QueryLastSecs();  // he has heard it a while ago
     }
     WaitingNote::awaitAnswers(*this, find(kTimeTag));
     return true;
-}
-
-void NewbieActivityShopLayer::showGold(MoneyClassify kind, int value, int change) {
-    auto* purse = find<IconValueCtl>(kGoldTag);
-    if (kind == Money_Gold && purse) purse->showPurse(value, change);
 }
 
 void NewbieActivityShopLayer::RefreshTime() {

@@ -8,14 +8,12 @@ namespace Tarnhold {
 
 class CommonGrid;
 class CommonScrollLayer;
-enum MoneyClassify : int;
 
 class NewbieActivityShopLayer : public CommonFullScreenFuncLayer {
 public:
     bool initAfterCreate() override;
 
 private:
-    void showGold(MoneyClassify kind, int value, int change);
     void RefreshGoods();
     void RefreshTime();
     void btnBuyGoodsCallBack(engine::Node* cell);

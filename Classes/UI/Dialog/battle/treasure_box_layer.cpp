@@ -69,21 +69,13 @@ bool CTreasureBoxLayer::initAfterCreate() {
     findChests(free_, kFreeChestTag, &CTreasureBoxLayer::onNormalChestCtlClicked);
     findChests(paid_, kPaidChestTag, &CTreasureBoxLayer::onGoldChestCtlClicked);
     if (!battle || !hero) return false;
-    moneyChanged_ = hero->moneyEvent.subscribe([this](auto... news) { OnMoneyChanged(news...); });
-    for (const MoneyClassify kind : {Money_Copper, Money_Gold})
-        OnMoneyChanged(kind, hero->GetCurrency(kind), 0);
+    showPurses(*this, {{Money_Copper, kCopperTag}, {Money_Gold, kGoldTag}}, events_);
     const BattleStageDLevelAttribute* level = levelOf(battle);
     setCost(level ? int(level->costGold) : 0, level ? int(level->costCoin) : 0);
     showPart(this, kPaidMoreTag, false);
     if (level && level->canAddTimes) tellOfMore(*level);
-    vipLevelChanged_ = screens<HeroScreens>().vipLevelChanged.subscribe([this] { offerMore(); });
+    events_.listen(screens<HeroScreens>().vipLevelChanged, [this] { offerMore(); });
     return true;
-}
-
-void CTreasureBoxLayer::OnMoneyChanged(MoneyClassify kind, int value, int change) {
-    if (kind != Money_Copper && kind != Money_Gold) return;
-    auto* purse = find<IconValueCtl>(kind == Money_Copper ? kCopperTag : kGoldTag);
-    if (purse) purse->showPurse(value, change);
 }
 
 // A recharge may have opened more chests to him.

@@ -14,7 +14,6 @@ class BattleChestCtl;
 class BattleStageDLevelAttribute;
 class BattleUnitsManager;
 class ItemAttribute;
-enum MoneyClassify : int;
 
 class CTreasureBoxLayer : public CommonLayer {
 public:
@@ -51,7 +50,6 @@ private:
     void findChests(Chests& chests, int firstTag, void (CTreasureBoxLayer::*onClick)(engine::Node*));
     void tellOfMore(const BattleStageDLevelAttribute& level);
     void offerMore();
-    void OnMoneyChanged(MoneyClassify kind, int value, int change);
     float dropChests();  // returns when the last one has begun to fall
     void guideTo(unsigned step);
     void closeGuide();
@@ -68,7 +66,7 @@ private:
     void btnAgainCallback(engine::Object* button);
 
     Chests free_{}, paid_{};
-    Tovic::Subscription vipLevelChanged_, moneyChanged_;
+    Tovic::Subscriptions events_;
 };
 
 }  // namespace Tarnhold

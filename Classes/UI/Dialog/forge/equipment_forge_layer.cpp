@@ -232,21 +232,17 @@ void CEquipmentForgeLayer::OnWalletChanged(WalletEvent event, int slot) {
 
 // ---- His purses: a page may bring its own
 
-std::array<IconValueCtl*, 3> CEquipmentForgeLayer::pursesOf(MoneyClassify kind) const {
-    if (kind == Money_Copper)
-        return {find<IconValueCtl>(ForgeTag::kCopper), find<IconValueCtl>(AdvanceTag::kCopper),
-                find<IconValueCtl>(GemTag::kCopper)};
-    return {find<IconValueCtl>(ForgeTag::kGold), find<IconValueCtl>(AdvanceTag::kGold),
-            find<IconValueCtl>(GemTag::kGold)};
-}
+constexpr Purse kPurses[] = {{Money_Copper, ForgeTag::kCopper},   {Money_Gold, ForgeTag::kGold},
+                             {Money_Copper, AdvanceTag::kCopper}, {Money_Gold, AdvanceTag::kGold},
+                             {Money_Copper, GemTag::kCopper},     {Money_Gold, GemTag::kGold}};
 
 void CEquipmentForgeLayer::showShortage(int64_t copper, int64_t gold) {
     constexpr engine::Rgb kShort{255, 0, 0};
-    for (const auto& [kind, price] : {std::pair(Money_Copper, copper), {Money_Gold, gold}}) {
-        const bool canPay = leadUnit()->canPay(kind, price);
-        for (IconValueCtl* purse : pursesOf(kind)) {
-            if (purse) canPay ? purse->ReSetColor() : purse->setStringColor(kShort);
-        }
+    for (const auto& [money, tag] : kPurses) {
+        auto* purse = find<IconValueCtl>(tag);
+        if (!purse) continue;
+        const bool canPay = leadUnit()->canPay(money, money == Money_Copper ? copper : gold);
+        canPay ? purse->ReSetColor() : purse->setStringColor(kShort);
     }
 }
 
@@ -257,7 +253,8 @@ void CEquipmentForgeLayer::showPurses() {
 
 void CEquipmentForgeLayer::OnMoneyChanged(MoneyClassify kind, int value, int change) {
     if (kind != Money_Copper && kind != Money_Gold) return;
-    for (IconValueCtl* purse : pursesOf(kind)) {
+    for (const auto& [money, tag] : kPurses) {
+        auto* purse = money == kind ? find<IconValueCtl>(tag) : nullptr;
         if (purse) purse->showPurse(value, change);
     }
     updateEquipmentData();

@@ -2,8 +2,6 @@
 // and set with gems.
 #pragma once
 
-#include <array>
-
 #include "Classes/UI/Controller/controls/CTabControlButton.h"
 #include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/UI/Dialog/forge/equipment_forge_lev_ctl.h"
@@ -12,7 +10,6 @@ namespace Tarnhold {
 
 class CEquipmentAdvancedLayer;
 class CEquipmentGemLayer;
-class IconValueCtl;
 class QXEquipableUnit;
 enum MoneyClassify : int;
 enum OpenMainBtnClassify : int;
@@ -50,7 +47,6 @@ private:
     void btnForgeCallback(engine::Object*);
     void btnForgeFiveCallback(engine::Object*);
     void btnOpen(engine::Object*);
-    std::array<IconValueCtl*, 3> pursesOf(MoneyClassify kind) const;
     void showPurses();
     void OnMoneyChanged(MoneyClassify kind, int value, int change);
     void OnWalletChanged(WalletEvent event, int slot);

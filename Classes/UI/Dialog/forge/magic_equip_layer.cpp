@@ -63,13 +63,11 @@ bool CMagicEquipLayer::initAfterCreate() {
     initBag();
     events_.listen(hero->buddies->buddyEvent,
                    [this](const auto&, BuddyEvent event, int) { OnBuddyChanged(event); });
-    events_.listen(hero->moneyEvent, [this](MoneyClassify kind, int value, int change) {
-        OnMoneyChanged(kind, value, change);
+    showPurses(*this, {{Money_Gold, MagicTag::kGold}, {Money_MagicForge, MagicTag::kCrystals}}, events_);
+    events_.listen(hero->moneyEvent, [this](MoneyClassify kind, int, int) {
         if (kind == Money_MagicForge) updatePage();  // what he can pay has changed
     });
     events_.listen(screens<HeroScreens>().vipLevelChanged, [this] { updatePage(); });
-    for (const MoneyClassify kind : {Money_Gold, Money_MagicForge})
-        OnMoneyChanged(kind, hero->GetCurrency(kind), 0);
     updateBuddyGrid();
     setChoosedBuddyId(0);
     showPage(0);
@@ -86,12 +84,6 @@ void CMagicEquipLayer::setVisible(bool visible) {
         setChoosedBuddyId(unit_);
     }
     if (bag_) sendUntilAnswered(kSortWallet(int(bag_->get_Classify())));
-}
-
-void CMagicEquipLayer::OnMoneyChanged(MoneyClassify kind, int value, int change) {
-    if (kind != Money_Gold && kind != Money_MagicForge) return;
-    auto* purse = find<IconValueCtl>(kind == Money_Gold ? MagicTag::kGold : MagicTag::kCrystals);
-    if (purse) purse->showPurse(value, change);
 }
 
 void CMagicEquipLayer::btnMineField2Callback(engine::Object*) {

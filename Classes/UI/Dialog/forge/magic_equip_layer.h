@@ -13,7 +13,6 @@ class CommonGrid;
 class CommonPageScroll;
 class QXEquipableUnit;
 class QXWallet;
-enum MoneyClassify : int;
 enum class BuddyEvent : int;
 
 class CMagicEquipLayer : public CommonFullScreenFuncLayer {
@@ -33,7 +32,6 @@ private:
     void setChoosedBuddyId(int index);
     void OnBuddyClicked(int index);
     void OnBuddyChanged(BuddyEvent event);
-    void OnMoneyChanged(MoneyClassify kind, int value, int change);
 
     void buildSlots();
     void updateEquipmentGrid();

@@ -27,14 +27,8 @@ namespace Tarnhold {
 
 namespace {
 
-enum Tag { kGridTag = 10210, kLockRowTag = 100 };
+enum Tag { kLockRowTag = 100, kGridTag = 10210, kGoldTag = 10700, kCopperTag = 10710, kPointsTag = 10720 };
 enum LockRowTag { kNextToBuyTag = 100, kLaterTag = 101 };
-
-struct Counter {
-    MoneyClassify money;
-    int tag;
-};
-constexpr Counter kCounters[] = {{Money_Gold, 10700}, {Money_Copper, 10710}, {Money_Skill, 10720}};
 
 constexpr int kRowLength = QXEquipableUnit::kBackpackStep;  // of the layout's grid: slots are sold by the row
 constexpr unsigned kPagedScroll = 1;                        // the guide's word for the grid
@@ -53,13 +47,8 @@ bool CKitbagLayer::initAfterCreate() {
         return false;
     }
     if (!need(grid_, kGridTag)) return false;
-    for (const auto& [money, tag] : kCounters) {
-        IconValueCtl* counter = nullptr;
-        if (need(counter, tag)) counter->setString(MoneyConvert(hero->GetCurrency(money)));
-    }
-    heroEvents_.listen(hero->moneyEvent, [this](MoneyClassify kind, int value, int change) {
-        OnMoneyChanged(kind, value, change);
-    });
+    showPurses(*this, {{Money_Gold, kGoldTag}, {Money_Copper, kCopperTag}, {Money_Skill, kPointsTag}},
+               heroEvents_);
     heroEvents_.listen(hero->pets->petEvent, [this](const stl::shared_ptr<QXPetUnit>& pet, PetEvent event,
                                                     int, int) { OnPetChanged(pet, event); });
     return true;
@@ -87,12 +76,6 @@ void CKitbagLayer::btnCloseCallback(engine::Object*) {
 
 void CKitbagLayer::btnSortBagCallback(engine::Object*) {
     if (wallet_) sendUntilAnswered(kSortWallet(int(wallet_->get_Classify())));
-}
-
-void CKitbagLayer::OnMoneyChanged(MoneyClassify kind, int value, int change) {
-    const auto* entry = std::ranges::find(kCounters, kind, &Counter::money);
-    auto* counter = entry == std::end(kCounters) ? nullptr : find<IconValueCtl>(entry->tag);
-    if (counter) counter->showPurse(value, change);
 }
 
 // An egg from the bag has hatched.

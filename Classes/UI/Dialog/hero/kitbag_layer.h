@@ -11,7 +11,6 @@ class CommonPageScroll;
 class ItemIconCtl;
 class QXPetUnit;
 class QXWallet;
-enum MoneyClassify : int;
 enum class PetEvent : int;
 enum class WalletEvent : int32_t;
 
@@ -27,7 +26,6 @@ public:
 private:
     void btnCloseCallback(engine::Object*);
     void btnSortBagCallback(engine::Object*);
-    void OnMoneyChanged(MoneyClassify kind, int value, int change);
     void OnPetChanged(const stl::shared_ptr<QXPetUnit>& pet, PetEvent event);
     void OnWalletChanged(WalletEvent event, int value);
     void OnLockedSlotClicked(int cell);

@@ -25,25 +25,13 @@ const CallbackTable<CLotteryDrawLayer> CLotteryDrawLayer::callbacks = {
 
 bool CLotteryDrawLayer::initAfterCreate() {
     constexpr int kGoldTag = 1001, kCopperTag = 1002;
-    const auto hero = leadHero();
-    if (!hero) return false;
-    findOrMake(gold_, kGoldTag);
-    findOrMake(copper_, kCopperTag);
-    for (const MoneyClassify kind : {Money_Copper, Money_Gold})
-        OnMoneyChanged(kind, hero->GetCurrency(kind), 0);
-    events_.listen(hero->moneyEvent, [this](MoneyClassify kind, int value, int change) {
-        OnMoneyChanged(kind, value, change);
-    });
+    if (!leadHero()) return false;
+    showPurses(*this, {{Money_Gold, kGoldTag}, {Money_Copper, kCopperTag}}, events_);
     auto& lotteries = screens<LotteryScreens>();
     events_.listen(lotteries.normal.infoCame, [this] { showPage(normal_); });
     events_.listen(lotteries.luxury.infoCame, [this] { showPage(luxury_); });
     tabNormalLotteryCallback(nullptr);
     return normal_;
-}
-
-void CLotteryDrawLayer::OnMoneyChanged(MoneyClassify kind, int value, int change) {
-    if (kind != Money_Copper && kind != Money_Gold) return;
-    (kind == Money_Copper ? copper_ : gold_)->showPurse(value, change);
 }
 
 void CLotteryDrawLayer::tabNormalLotteryCallback(engine::Object*) {

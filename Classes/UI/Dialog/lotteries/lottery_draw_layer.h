@@ -9,7 +9,6 @@ namespace Tarnhold {
 class CLuxuryLotteryDrawLayer;
 class CNormalLotteryDrawLayer;
 class LotteryPage;
-enum MoneyClassify : int;
 
 class CLotteryDrawLayer : public CommonFullScreenFuncLayer {
 public:
@@ -20,10 +19,8 @@ public:
 private:
     void tabLuxuryLotteryDrawCallback(engine::Object*);
     void tabNormalLotteryCallback(engine::Object*);
-    void OnMoneyChanged(MoneyClassify kind, int value, int change);
     void showPage(LotteryPage* page);
 
-    class IconValueCtl *gold_ = nullptr, *copper_ = nullptr;
     CNormalLotteryDrawLayer* normal_ = nullptr;
     CLuxuryLotteryDrawLayer* luxury_ = nullptr;  // from its first choice on
     LotteryPage* chosen_ = nullptr;  // it takes the other's place once the server has told how it stands

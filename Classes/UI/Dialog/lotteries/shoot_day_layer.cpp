@@ -98,12 +98,7 @@ bool ActivityShootDayLayer::initAfterCreate() {
 }
 
 void ActivityShootDayLayer::listen() {
-    const auto hero = leadHero();
-    for (const MoneyClassify kind : {Money_Copper, Money_Gold})
-        OnMoneyChanged(kind, hero->GetCurrency(kind), 0);
-    events_.listen(hero->moneyEvent, [this](MoneyClassify kind, int value, int change) {
-        OnMoneyChanged(kind, value, change);
-    });
+    showPurses(*this, {{Money_Copper, kCopperTag}, {Money_Gold, kGoldTag}}, events_);
     auto& shooting = screens<LotteryScreens>().luxury;
     events_.listen(shooting.infoCame, [this] {
         RefreshTime();
@@ -127,12 +122,6 @@ void ActivityShootDayLayer::setVisible(bool visible) {
 }
 
 // ---- Around the sky
-
-void ActivityShootDayLayer::OnMoneyChanged(MoneyClassify kind, int value, int change) {
-    if (kind != Money_Copper && kind != Money_Gold) return;
-    auto* purse = find<IconValueCtl>(kind == Money_Copper ? kCopperTag : kGoldTag);
-    if (purse) purse->showPurse(value, change);
-}
 
 void ActivityShootDayLayer::RefreshTime() {
     const auto shooting = leadSubject<QXShootSunSubject>();

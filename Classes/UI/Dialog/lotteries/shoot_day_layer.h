@@ -18,7 +18,6 @@ class ItemAttribute;
 class ItemIconCtl;
 class ShootDayArmoryLayer;
 class ShootDayItemsUnitCtrl;
-enum MoneyClassify : int;
 struct NetPacket_AwardItemsShowTip;
 struct NetPacket_ShootSunRecords;
 
@@ -46,7 +45,6 @@ private:
 
     void RefreshDatas();
     void RefreshTime();
-    void OnMoneyChanged(MoneyClassify kind, int value, int change);
     void onTotalAwardClicked(int gift);
     void shakeGift(int gift, bool waits);
     void RefreshRecord(const NetPacket_ShootSunRecords& records);

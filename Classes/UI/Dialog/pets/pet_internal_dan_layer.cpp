@@ -40,10 +40,7 @@ bool PetInternalDanLayer::initAfterCreate() {
         findOrMake(cell, kFirstSlotTag + slot);
         cell->setListener(this, &PetInternalDanLayer::OnUnitCtlClicked);
     }
-    for (const MoneyClassify kind : {Money_Copper, Money_Gold})
-        showMoney(kind, hero->GetCurrency(kind), 0);
-    events_.listen(hero->moneyEvent,
-                   [this](MoneyClassify kind, int value, int change) { showMoney(kind, value, change); });
+    showPurses(*this, {{Money_Copper, kCopperTag}, {Money_Gold, kGoldTag}}, events_);
     events_.listen(hero->pets->petEvent, [this](const PetPtr& pet, PetEvent event, int slot, int) {
         OnPetChanged(pet, event, unsigned(slot));
     });
@@ -156,12 +153,6 @@ void PetInternalDanLayer::btnPickDanCallback(engine::Object*) {
 }
 
 // ---- What changes while it is open
-
-void PetInternalDanLayer::showMoney(MoneyClassify kind, int value, int change) {
-    if (kind != Money_Copper && kind != Money_Gold) return;
-    auto* purse = find<IconValueCtl>(kind == Money_Gold ? kGoldTag : kCopperTag);
-    if (purse) purse->showPurse(value, change);
-}
 
 void PetInternalDanLayer::OnPetChanged(const PetPtr& pet, PetEvent event, unsigned slot) {
     constexpr unsigned kOpenedEffect = 23, kInlaidEffect = 25;

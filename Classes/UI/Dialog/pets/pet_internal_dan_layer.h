@@ -11,7 +11,6 @@ class GatherInternalDanLayer;
 class InternalDanInlayLayer;
 class OpenPetAcupointLayer;
 class PetInternalDanUnitCtl;
-enum MoneyClassify : int;
 
 class PetInternalDanLayer : public PetPage {
 public:
@@ -37,7 +36,6 @@ private:
     void setPickBtn(bool shown);
     void openPetAcupointLayer(unsigned slot);
 
-    void showMoney(MoneyClassify kind, int value, int change);
     void OnPetChanged(const PetPtr& pet, PetEvent event, unsigned slot);
     void OnWalletChanged();
 

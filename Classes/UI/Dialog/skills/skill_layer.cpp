@@ -73,11 +73,11 @@ void CSkillLayer::setVisible(bool visible) {
     const auto hero = leadHero();
     if (!visible || !hero) return;
 
-    moneyEvents_.listen(hero->moneyEvent, [this](MoneyClassify kind, int value, int change) {
-        OnMoneyChanged(kind, value, change);
+    showPurses(*this, {{Money_Copper, kCopperTag}, {Money_Gold, kGoldTag}}, moneyEvents_);
+    moneyEvents_.listen(hero->moneyEvent, [this](MoneyClassify kind, int, int change) {
+        const bool pays = kind == Money_Copper || kind == Money_Gold;
+        if (pays && change != 0) updateSkillGrid();  // what he can pay has changed
     });
-    for (const MoneyClassify kind : {Money_Copper, Money_Gold})
-        OnMoneyChanged(kind, hero->GetCurrency(kind), 0);
     if (tab_ == kActiveTab) screens<MainButtonScreens>().glow(OpenMainBtn_Skill, false);
     CLeadInfoLayer::Close(nullptr);
     SetTabNotifyVisible();
@@ -107,13 +107,6 @@ void CSkillLayer::SetMaster(const stl::shared_ptr<HeroParts>& hero) {
         enablePart(this, tag, showsLeadHero());
     for (const int tag : {kGoldTag, kCopperTag})
         showPart(this, tag, showsLeadHero());
-}
-
-void CSkillLayer::OnMoneyChanged(MoneyClassify kind, int value, int change) {
-    if (kind != Money_Copper && kind != Money_Gold) return;
-    auto* purse = find<IconValueCtl>(kind == Money_Copper ? kCopperTag : kGoldTag);
-    if (purse) purse->showPurse(value, change);
-    if (change != 0) updateSkillGrid();  // what he can pay has changed
 }
 
 // ---- Tabs

@@ -15,7 +15,6 @@ class QXSkillUnit;
 class SkillAttribute;
 class SkillIconCtl;
 class SkillPage;
-enum MoneyClassify : int;
 enum SkillClassify : int32_t;
 enum SkillEventClassify : int;
 
@@ -47,7 +46,6 @@ private:
     void showChosen();
     void updateChoosedSkillDesc();
     void SetTabNotifyVisible();
-    void OnMoneyChanged(MoneyClassify kind, int value, int change);
     void OnSkillChanged(SkillEventClassify event, unsigned skillId);
     void OnSkillIconClicked(SkillIconCtl* icon);
 
