@@ -176,17 +176,13 @@ bool isInBattle(GameApp& app, const auto& message) {
     return message.instance != 0 && message.instance == present->instanceId && !isElsewhere;
 }
 
-// One that still loads is entered at once: the hero returns there.
-bool isTownThere(GameApp& app) {
-    app.enterAwaitedTown();
-    return bool(app.mainScene);
-}
-
-// A battle with a scene of its own, for which the town makes room in memory.
+// A battle with a scene of its own. The town makes room for it in memory. One that still loads is entered
+// first: the hero returns there.
 bool enterNewBattle(GameApp& app, const auto& message, auto prepare) {
     if (isInBattle(app, message)) return false;
-    auto setUp = [&, hasTown = isTownThere(app)] {
-        if (hasTown) app.mainScene->ClearScene();
+    app.enterAwaitedTown();
+    auto setUp = [&] {
+        if (app.mainScene) app.mainScene->ClearScene();
         app.PurgeCachedData();
         engine::textures().openReserve();  // what is read ahead now outlasts every purge of the fight
         CBattleScene* battle = CBattleScene::create(message);
@@ -198,9 +194,14 @@ bool enterNewBattle(GameApp& app, const auto& message, auto prepare) {
     return enterBattle(app, setUp, showBattle);
 }
 
+// The same, but only from a town.
+bool enterFromTown(GameApp& app, const auto& message, auto prepare) {
+    app.enterAwaitedTown();
+    return app.mainScene && enterNewBattle(app, message, prepare);
+}
+
 void enterDuel(GameApp& app, const auto& message) {
-    if (!isTownThere(app)) return;
-    enterNewBattle(app, message, [&](CBattleScene& battle) {
+    enterFromTown(app, message, [&](CBattleScene& battle) {
         if (battle.hud) battle.hud->setRivalInfo(message);
         battle.PreloadSources();
     });
@@ -241,8 +242,7 @@ void GameApp::SwitchTo_NextGameBattleScene(const NetPacket_EnterNextBattleScene&
 }
 
 void GameApp::SwitchTo_WorldBossScene(const NetPacket_EnterWroldBoss& message) {
-    if (isTownThere(*this) && enterNewBattle(*this, message, preloadWorldBoss))
-        WriteOperateLog(Log_WorldBoss, 0, 0);
+    if (enterFromTown(*this, message, preloadWorldBoss)) WriteOperateLog(Log_WorldBoss, 0, 0);
 }
 
 void GameApp::SwitchTo_JJCScene_NpcRival(const NetPacket_EnterJJC_NpcRival& message) {
@@ -258,8 +258,7 @@ void GameApp::SwitchTo_PKScene_HeroRival(const NetPacket_EnterPK_HeroRival& mess
 }
 
 void GameApp::SwitchTo_TimePrisionScene(const NetPacket_EnterTimePrision& message) {
-    if (isTownThere(*this))
-        enterNewBattle(*this, message, [](CBattleScene& battle) { battle.PreloadSources(); });
+    enterFromTown(*this, message, [](CBattleScene& battle) { battle.PreloadSources(); });
 }
 
 void GameApp::SwitchTo_LeaveBattleScene(const NetPacket_LeaveBattleScene& message) {
