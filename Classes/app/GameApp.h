@@ -265,6 +265,8 @@ public:
     void offerExchange(const char* literal) override { notifyChargeCoin(literal); }
     void tell(const char* text, const char* caption, const char* button) override;
     void tellNextFrame(const XString& text) override;
+    // Should the scene make way for another before he has read it, the next one tells him again.
+    void tellUntilRead(const XString& text, const XString& caption);
     void ask(const char* text, const Tovic::Delegate<void()>& agreed) override;
     void askForGold(const char* text, unsigned price, const char* setting,
                     const Tovic::Delegate<void()>& agreed, const char* yes) override;

@@ -35,17 +35,6 @@ void onceConnected(GameApp& game, const Tovic::Delegate<void()>& action) {
     }
 }
 
-// The platform speaks whenever it likes. Should the scene make way for another before he has read it, as the
-// update screen does, the next one tells him again.
-void tellFromPlatform(const XString& text, const XString& caption) {
-    MessageLayer* box = MessageLayer::create(text, MessageLayer::kButton1, caption);
-    if (!box) return;
-    box->setMissedCallback([=] {
-        engine::scheduler().runFreeAction(engine::Node::create(),
-                                          callAfter(0.01f, [=] { tellFromPlatform(text, caption); }));
-    });
-}
-
 // The platform may let the player try again while answers to the first login still come.
 void logIn(GameApp& game, const Tovic::Delegate<void()>& request) {
     if (!loginProgress().isUnderWay()) onceConnected(game, request);
@@ -67,7 +56,7 @@ void GameApp::LoginThirdAuth(int code, const char* text, const char* tokenId, co
     } else if (!text || !*text) {
         TipInfoLayer::closeTip();
     } else if (code == 0) {
-        tellFromPlatform(text, translate("登 录"));
+        tellUntilRead(text, translate("登 录"));
     } else {
         TipInfoLayer::create(text, 3, false);
     }
@@ -144,7 +133,7 @@ void GameApp::changePasswordOutGame(const XString& newPassword) {
 // ---- The platform's questions and news
 
 void GameApp::ReportSdkUpdate(int code, const char* text) {
-    if (code == 0 && text && *text) tellFromPlatform(text, translate("更 新"));
+    if (code == 0 && text && *text) tellUntilRead(text, translate("更 新"));
 }
 
 bool GameApp::QueryAuthResult(std::string& out, const char* key, const char* value, bool wait) {

@@ -14,6 +14,14 @@
 
 namespace Tarnhold {
 
+namespace {
+
+void inNextFrame(const Tovic::Delegate<void()>& call) {
+    engine::scheduler().runFreeAction(engine::Node::create(), callAfter(0.01f, call));
+}
+
+}  // namespace
+
 void GameApp::showToast(const char* text, unsigned seconds) {
     TipInfoLayer::create(text, seconds);
 }
@@ -27,13 +35,13 @@ void GameApp::tell(const char* text, const char* caption, const char* button) {
     if (box && button) box->setBtnText(MessageLayer::kButton1, button);
 }
 
-// Should that scene make way for another, for the town after the login, the next one tells him again.
+void GameApp::tellUntilRead(const XString& text, const XString& caption) {
+    MessageLayer* box = MessageLayer::create(text, MessageLayer::kButton1, caption);
+    if (box) box->setMissedCallback([=, this] { inNextFrame([=, this] { tellUntilRead(text, caption); }); });
+}
+
 void GameApp::tellNextFrame(const XString& text) {
-    const auto tellHim = [this, text] {
-        MessageLayer* box = MessageLayer::create(text);
-        if (box) box->setMissedCallback([this, text] { tellNextFrame(text); });
-    };
-    engine::scheduler().runFreeAction(engine::Node::create(), callAfter(0.01f, tellHim));
+    inNextFrame([=, this] { tellUntilRead(text, {}); });
 }
 
 // What a model asks about discards or spends something: neither answer is the main one.
