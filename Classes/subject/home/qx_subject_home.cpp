@@ -1,7 +1,6 @@
 // The home as a whole: its XML, the server's news, and what its three parts share.
 #include "Classes/subject/home/qx_subject_home.h"
 
-#include "Classes/common/player_name.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
 #include "Classes/subject/society/qx_subject_society.h"
@@ -117,11 +116,6 @@ bool QXHomeSubject::OnSynchClientData(HomeFuncEvent code, unsigned a, unsigned b
 // Half an ingot a minute.
 int QXHomeSubject::GoldToFinish(int secondsLeft) {
     return std::max((secondsLeft / 60 + 1) / 2, 1);
-}
-
-// The server may call him by the name that the others see.
-bool QXHomeSubject::isOwnName(const XString& name) const {
-    return isSameName(name, owner_->get_Name()) || isSameName(name, owner_->get_ShowName());
 }
 
 const SocietyAttribute* QXHomeSubject::findFriend(const XString& name) const {

@@ -170,7 +170,6 @@ public:
     XString GuestName;             // whose goddess gathers in his
 
 private:
-    bool isOwnName(const XString& name) const;
     bool testPay(MoneyClassify currency, int price) const;  // says so when he can't
     bool testPayToFinish(TimePoolClassify timer) const;
     int secondsLeft(TimePoolClassify timer) const;                  // 0 without a time pool

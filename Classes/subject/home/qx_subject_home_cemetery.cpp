@@ -7,7 +7,7 @@
 #include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
 #include "Classes/subject/society/qx_subject_society.h"
-#include "Classes/unit/hero/hero_parts.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -46,7 +46,8 @@ int QXHomeSubject::Cemetery_GetData(HomeFuncEvent selector) const {
     switch (selector) {
         case HomeFunc_MyExp:
             if (!gathers) return 0;
-            return gatheredExp(TimePool_OwnGoddess, isOwnName(MyFireLive) ? CemeteryLev : liveThroneLevel);
+            return gatheredExp(TimePool_OwnGoddess,
+                               isHeroHimself(MyFireLive) ? CemeteryLev : liveThroneLevel);
         case HomeFunc_GuestExp:
             return hasGuest && CemeteryLev > 0 ? gatheredExp(TimePool_GuestGoddess, CemeteryLev) : 0;
         case HomeFunc_MySecsLeft:
@@ -77,7 +78,7 @@ bool QXHomeSubject::Cemetery_TestMyCemeteryCanLive() const {
 }
 
 bool QXHomeSubject::Cemetery_TestLiveInCemetery(const XString& name) const {
-    if (isOwnName(name)) return Cemetery_TestMyCemeteryCanLive();
+    if (isHeroHimself(name)) return Cemetery_TestMyCemeteryCanLive();
     if (!owner_->societySubject) return false;
     const SocietyAttribute* host = findFriend(name);
     if (!host) return refuse("对方不是你的好友");
@@ -90,7 +91,7 @@ bool QXHomeSubject::Cemetery_LiveInCemetery(const XString& name, bool) {
 
 bool QXHomeSubject::Cemetery_FindMyGodness() {
     if (MyFireLive.IsEmpty()) return refuse("我的女神不在祈祷中");
-    if (isOwnName(MyFireLive)) return refuse("我的女神在家里呢");
+    if (isHeroHimself(MyFireLive)) return refuse("我的女神在家里呢");
     return sendRequest(kFindGoddess());
 }
 
@@ -126,7 +127,7 @@ void QXHomeSubject::OnCemeterySynchClientData(HomeFuncEvent code, int value, con
         (code == HomeFunc_GuestArrived ? GuestName : MyFireLive) = name;
         cemeteryEvent(code, value, name);
     } else if (code == HomeFunc_EndMyExp) {
-        if (!name.IsEmpty() && !isOwnName(name))
+        if (!name.IsEmpty() && !isHeroHimself(name))
             toastWith(translateFormat("女神被%s驱赶了出来", name.c_str()), kNewsSeconds);
         lastFireLive = std::exchange(MyFireLive, {});
         cemeteryEvent(code, value, {});

@@ -1,6 +1,5 @@
 // The home's pet house. Once it has been cleaned twice in a day, the pet prepares a gift.
 #include <algorithm>
-#include <functional>
 
 #include "Classes/common/player_name.h"
 #include "Classes/common/toast.h"
@@ -8,7 +7,7 @@
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
-#include "Classes/unit/hero/hero_parts.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -27,8 +26,7 @@ XString newsOfCleaning(const XString& name, bool himself, bool giftFollows) {
 }  // namespace
 
 bool QXHomeSubject::HadFedTheirChicken(const XString& name) const {
-    return findByName(IFed, name) ||
-           (isOwnName(name) && std::ranges::any_of(IFed, std::bind_front(&QXHomeSubject::isOwnName, this)));
+    return findByName(IFed, name) || (isHeroHimself(name) && std::ranges::any_of(IFed, isHeroHimself));
 }
 
 int QXHomeSubject::petHouseState() const {
@@ -38,7 +36,7 @@ int QXHomeSubject::petHouseState() const {
 }
 
 bool QXHomeSubject::TestFeedChicken(const XString& name) const {
-    if (isOwnName(name)) {
+    if (isHeroHimself(name)) {
         if (ChickenState == kPreparingGift) return refuse("宠物正在准备礼物");
         if (ChickenState != kHouseOpen) return true;
         if (!CanFeedChicken()) return refuse("宠舍已经很干净了");
@@ -51,14 +49,14 @@ bool QXHomeSubject::FeedChicken(const XString& name) {
 }
 
 void QXHomeSubject::AddFeedName(const XString& name, int cleanings) {
-    if (isOwnName(name) || cleanings == kCleanedForFriend) IFed.push_back(name);
+    if (isHeroHimself(name) || cleanings == kCleanedForFriend) IFed.push_back(name);
     if (cleanings == kCleanedForFriend) {
         toastWith(translateFormat("你清扫了%s的宠舍", name.c_str()));
         return homeEvent(HomeFunc_FedFriend, cleanings, 0, name);
     }
     FedMine.push_back(name);
     OnSynchClientData(HomeFunc_FeedCount, unsigned(cleanings), 0);
-    toastWith(newsOfCleaning(name, isOwnName(name), cleanings >= int(kCleaningsADay)));
+    toastWith(newsOfCleaning(name, isHeroHimself(name), cleanings >= int(kCleaningsADay)));
 }
 
 void QXHomeSubject::setChickenState(int state) {

@@ -10,7 +10,6 @@
 #include "Classes/UI/Dialog/guild/guild_page.h"
 #include "Classes/UI/Dialog/stages/battle_dlevel_choose_layer.h"
 #include "Classes/UI/Dialog/stages/stage_dialogs.h"
-#include "Classes/common/player_name.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/requests/guild.h"
@@ -30,11 +29,9 @@ namespace {
 
 constexpr int kRowsTag = 310001, kCountTag = 310010, kNobodyTag = 310011;
 
-std::vector<QXGuildMemberInfo> othersByStrength(const HeroParts& hero, const QXGuild& guild) {
+std::vector<QXGuildMemberInfo> othersByStrength(const QXGuild& guild) {
     std::vector<QXGuildMemberInfo> others = guild.members;
-    std::erase_if(others, [&](const QXGuildMemberInfo& member) {
-        return isSameName(member.name, hero.get_Name()) || isSameName(member.name, hero.get_ShowName());
-    });
+    std::erase_if(others, [](const QXGuildMemberInfo& member) { return isHeroHimself(member.name); });
     std::ranges::sort(others, std::greater(), &QXGuildMemberInfo::combat);
     return others;
 }
@@ -80,7 +77,7 @@ void GuildHelpLayer::initMemberList() {
     const auto guild = ownGuild();
     if (!guild) return;
     setPartText(this, kCountTag, translateFormat("宗门援助次数:%d", hero->guildSubject->getHelpsLeft()));
-    members_ = othersByStrength(*hero, *guild);
+    members_ = othersByStrength(*guild);
     rows_.update(int(members_.size()));
     showPart(this, kNobodyTag, members_.empty() && guild->hasAllMembers());
 }

@@ -8,7 +8,6 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Controller/layout/ui_paths.h"
 #include "Classes/att/home_tables.h"
-#include "Classes/common/player_name.h"
 #include "Classes/common/sounds.h"
 #include "Classes/unit/hero/lead_hero.h"
 #include "engine/changes.h"
@@ -81,7 +80,7 @@ void HomeLayer::btnFeedCallback(engine::Object*) {
     const XString owner = ownerName();
     if (!home || owner.IsEmpty()) return;
     if (engine::Node* broom = getChildByTag(kBroomTag)) broom->removeFromParent();
-    const bool isOwn = isSameName(owner, leadHero()->get_Name());
+    const bool isOwn = isHeroHimself(owner);
     const bool isGift = isOwn && home->ChickenState != QXHomeSubject::kHouseOpen;
     if (home->FeedChicken(owner)) {
         playConfiguredSound("Sound/Feed");
