@@ -5,30 +5,34 @@
 
 namespace Tarnhold {
 
-constexpr int kFewMinutes = 600, kHalfADay = kSecondsEachDay / 2;
+inline int64_t serverIsAhead = 0;  // of the device's clock, in seconds
 
-inline int64_t serverIsAhead = 0;                 // of the device's clock, in seconds
-inline int mayBeSlow = kHalfADay, mayBeFast = 0;  // what is taken for the server's time
+// How many seconds that may be slow or fast, by what a login has told.
+struct ClockDoubt {
+    int slow, fast;
+};
+constexpr int kFewMinutes = 600, kHalfADay = kSecondsEachDay / 2;
+constexpr ClockDoubt kMomentTold{kFewMinutes, 0}, kNothingTold{kHalfADay, 0};
+constexpr ClockDoubt kPastTold{kHalfADay, kHalfADay};  // his last visit's moment, or the device is fast
+inline ClockDoubt clockDoubt = kNothingTold;
 
 inline int64_t serversTime() {
     return secondsFromNow(serverIsAhead);
 }
 
-// Not every server tells the moment. Some tell when he was here the last time, or the device is fast.
 inline void hearOfLogin(int64_t moment) {
     const int64_t ahead = secondsUntil(moment);
-    const bool isTold = ahead >= -kFewMinutes;
-    serverIsAhead = isTold ? ahead : 0;
-    mayBeSlow = isTold ? kFewMinutes : kHalfADay;
-    mayBeFast = isTold || moment == 0 ? 0 : kHalfADay;
+    const bool isPresent = ahead >= -kFewMinutes;
+    serverIsAhead = isPresent ? ahead : 0;
+    clockDoubt = isPresent ? kMomentTold : moment == 0 ? kNothingTold : kPastTold;
 }
 
-// It has just passed. The news may be late, but not early. Whether it is news to the clock, too.
+// It has just passed: the news may be late, but not early. False when the clock has passed it, too.
 inline bool hearOfMidnight() {
-    const int64_t time = serversTime(), day = serverDay(int64_t(uint64_t(time) + uint64_t(mayBeSlow)));
+    const int64_t time = serversTime(), day = serverDay(int64_t(uint64_t(time) + uint64_t(clockDoubt.slow)));
     const int64_t midnight = day * kSecondsEachDay - 8 * 3600;
     const auto late = int64_t(uint64_t(time) - uint64_t(midnight));
-    const bool isNews = late < 0 || (late > kFewMinutes && late < mayBeFast);
+    const bool isNews = late < 0 || (late > kFewMinutes && late < clockDoubt.fast);
     if (isNews) serverIsAhead = secondsUntil(midnight);
     return isNews;
 }
