@@ -295,9 +295,11 @@ private:
     void startTimers();
     void fitToScreen();
     void stopReadingFiles();
+    void enterTown(const NetPacket_EnterScene& message);
+    bool openTown(const NetPacket_EnterScene& message);  // with a scene and a HUD of its own
 
     std::future<void> dataLoader_;
-    std::function<void()> awaitedTown_;
+    std::function<void()> awaitedTown_;  // enters the one whose files are on their way
 };
 
 inline GameApp& gameApp() {

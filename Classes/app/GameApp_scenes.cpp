@@ -133,17 +133,22 @@ void GameApp::SwitchTo_CreateAccountScene() {
 // ---- The town
 
 void GameApp::SwitchTo_GameMainScene(const NetPacket_EnterScene& message, bool withLoading) {
-    if (withLoading) {
-        EndBattle();  // it is over for the server, even if its end was lost with the line
-        Scene::PrepareLoadScene("scene/" + message.scene);
-        if (!mainScene) readHudsAhead();
-        awaitedTown_ = [this, message] { SwitchTo_GameMainScene(message, false); };
-        return afterLoading([this](int&, int&) {
-            enterAwaitedTown();
-            return true;
-        });
-    }
+    if (!withLoading) return enterTown(message);
+    EndBattle();  // it is over for the server, even if its end was lost with the line
+    Scene::PrepareLoadScene("scene/" + message.scene);
+    if (!mainScene) readHudsAhead();
+    awaitedTown_ = [this, message] { enterTown(message); };
+    afterLoading([this](int&, int&) {
+        enterAwaitedTown();
+        return true;
+    });
+}
 
+void GameApp::enterAwaitedTown() {
+    if (const auto enter = std::exchange(awaitedTown_, nullptr)) enter();
+}
+
+void GameApp::enterTown(const NetPacket_EnterScene& message) {
     awaitedTown_ = nullptr;
     roleCreationScene = nullptr;
     if (mainScene && mainScene->isOfFormerHero) {  // its dialogs would hear nothing of the new one
@@ -152,16 +157,8 @@ void GameApp::SwitchTo_GameMainScene(const NetPacket_EnterScene& message, bool w
     }
     if (mainScene) {
         mainScene->SwithScene(message);
-    } else {
-        mainScene = show(MainGameScene::create(message));
-        if (!mainScene) {
-            MessageLayer::create(translate("严重错误!!!\n无法加载玩家所在的场景!"));
-            return;
-        }
-        // Whoever gives up a fight during another login is here before his subjects, and with him a HUD that
-        // lacks most buttons. The end of the login brings a new one.
-        mainScene->isOfFormerHero = loginProgress().isUnderWay();
-        askWhatTheHudShows();
+    } else if (!openTown(message)) {
+        return;
     }
     mainLayer = mainScene->m_pMainGameLayer;
     mainScene->PlayMusic();
@@ -173,8 +170,17 @@ void GameApp::SwitchTo_GameMainScene(const NetPacket_EnterScene& message, bool w
     mainScene->CoverUntilComplete();
 }
 
-void GameApp::enterAwaitedTown() {
-    if (const auto enter = std::exchange(awaitedTown_, nullptr)) enter();
+bool GameApp::openTown(const NetPacket_EnterScene& message) {
+    mainScene = show(MainGameScene::create(message));
+    if (!mainScene) {
+        MessageLayer::create(translate("严重错误!!!\n无法加载玩家所在的场景!"));
+        return false;
+    }
+    // Whoever gives up a fight during another login is here before his subjects, and with him a HUD that
+    // lacks most buttons. The end of the login brings a new one.
+    mainScene->isOfFormerHero = loginProgress().isUnderWay();
+    askWhatTheHudShows();
+    return true;
 }
 
 void GameApp::afterLoading(const LoadingDone& done) {
