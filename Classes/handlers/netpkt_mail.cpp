@@ -31,10 +31,7 @@ void ProcessPacket_TipinfoDel(TcpClient*, NetPacket_Int64& packet) {
 void ProcessPacket_TipinfoQueryMailList(TcpClient*, NetPacket_MailList& packet) {
     auto hero = leadHero();
     if (!hero) return;
-    for (MailListUnit& mail : packet.mails) {
-        // Some servers tell the type before the title.
-        if (QXTipinfo::_FindExecutor(mail.title) && !QXTipinfo::_FindExecutor(mail.type))
-            std::swap(mail.title, mail.type);
+    for (const MailListUnit& mail : packet.mails) {
         hero->mail->UpdateTipinfo(makeEntry(mail.tipId, mail.type, mail.title));
     }
     if (packet.lastPage) screens<MailScreens>().listingComplete();

@@ -333,7 +333,6 @@ std::vector<Row> HandlersTest::story() {
     {"393 Lan",                    toast, "不能与自己私聊"},
     {"135 70 0 Mail Title",        SEE(bool(hero().mail->tipinfo->FindTipinfo(70))), "1"},
     {"137 1 71 Title Mail 1",      SEE(bool(hero().mail->tipinfo->FindTipinfo(71))), "1"},
-    {"137 1 72 SystemAward Gift",  SEE(hero().mail->tipinfo->FindTipinfo("SystemAward")), "72"},
     {"136 70",                     SEE(bool(hero().mail->tipinfo->FindTipinfo(70))), "0"},
     {"125 Wu 8 2 1",               SEE(bool(his<QXSocietySubject>().FindSociety("Wu"))), "1"},
     {"126 Wu 9 2 1",               SEE(his<QXSocietySubject>().players.at("Wu").level), "9"},
