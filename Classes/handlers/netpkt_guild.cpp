@@ -22,17 +22,17 @@ NetPacket_SynSkill withPlace(NetPacket_SynSkill raised, const QXGuild& guild) {
     const auto& table = theAtt.table<SkillAttribute>();
     const SkillAttribute* record = table.find(raised.skill);
     if (!record || !record->firstLevel) return raised;
-    auto known = std::ranges::find_if(guild.skills, [&](const QXGuild::SkillInfo& skill) {
+    const auto known = std::ranges::find_if(guild.skills, [&](const QXGuild::SkillInfo& skill) {
         return skill.record && skill.record->firstLevel == record->firstLevel;
     });
-    const auto place = unsigned(known - guild.skills.begin());
-    if (known == guild.skills.end() || place == raised.index) return raised;
-    const auto isRaised = [&](const SkillAttribute& one) {
-        return one.firstLevel == record->firstLevel && one.level == raised.index && one.level > record->level;
-    };
-    const auto told = std::ranges::find_if(table, isRaised);
-    if (told != table.end()) raised.skill = told->Guid;
-    raised.index = place;
+    if (known == guild.skills.end()) return raised;
+    const auto told = std::ranges::find_if(table, [&](const SkillAttribute& one) {
+        return one.firstLevel == record->firstLevel && one.level == raised.index;
+    });
+    const bool wouldFall = record->level < known->record->level;
+    if (told != table.end() && (wouldFall || told->level == known->record->level + 1))
+        raised.skill = told->Guid;
+    raised.index = unsigned(known - guild.skills.begin());
     return raised;
 }
 
