@@ -436,7 +436,7 @@ std::vector<Row> HandlersTest::story() {
     // ---- Activities and gifts
     {"330 1 0",                    SEE(his<QXGameActivity>().GetGameActivity(1)->isRunning), "1"},
     {"368 1",                      dialogIsOpen(), "0", 1},
-    {"324 50 1",                   SEE(his<QXFixTimeActivitySubject>().running), "1"},
+    {"324 50 1",                   SEE(his<QXFixTimeActivitySubject>().GetStaminaValue()), "1"},
     {"324 1 3",                    SEE(his<QXFixTimeActivitySubject>().period), "3"},
     {"325 2",                      SEE(his<QXFixTimeActivitySubject>().takenPeriods), "2"},
     {"425 1 60",                   SEE(his<QXExpActivitySubject>().usesToday), "1"},

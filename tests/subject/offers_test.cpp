@@ -782,7 +782,6 @@ TEST_F(OffersTest, SubjectsKeepWhatTheirDocumentsSay) {
     EXPECT_EQ(again(QXOnlineAwardSubject(), "<s LT='5' NA='0x10' CD='-2'/>"), "LT=5 NA=16 CD=-2");
     EXPECT_EQ(again(QXFixTimeActivitySubject(), "<s StartStamina='1' bGetRewardFlg='5'/>"),
               "StartStamina=1 bGetRewardFlg=5");
-    EXPECT_EQ(again(QXFixTimeActivitySubject(), "<s StartStamina='30'/>"), "StartStamina=1");
     EXPECT_EQ(again(QXMonthlyCardSubject(), "<s Geted='1' CanGetNum='12'/>"), "Geted=1 CanGetNum=12");
     EXPECT_EQ(again(QXActiteSubject(),
                     "<s GetGoodsFlg='259'><active curnum='5' ntype='99'/><active ntype='1'/></s>"),

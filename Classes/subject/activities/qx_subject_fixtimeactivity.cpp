@@ -24,12 +24,11 @@ bool QXFixTimeActivitySubject::Initialize(HeroParts* owner, unsigned dirtyBit, Q
 
 int QXFixTimeActivitySubject::SerializeXml(XmlNode& node, int load, int) {
     XmlFields(node, load)("StartStamina", running)("bGetRewardFlg", takenPeriods);
-    running = running != 0;  // some servers tell the stamina that it gives
     return 1;
 }
 
 bool QXFixTimeActivitySubject::GetStaminaValue() {
-    if (running != 1) return refuse("当前不是活动时间");
+    if (running == 0) return refuse("当前不是活动时间");
     if (GetRewardFlg()) return refuse("你己经领取过体力");
     if (!owner_ || !sendAndLog(kDrinkTea(0), Log_TeaHouse, 0)) return false;
     playConfiguredSound("Sound/LevUp");
@@ -41,7 +40,7 @@ bool QXFixTimeActivitySubject::GetRewardFlg() const {
 }
 
 void QXFixTimeActivitySubject::StartFixTimeActivity(int runs, int newPeriod) {
-    running = runs != 0;
+    running = runs;
     period = newPeriod;
 }
 

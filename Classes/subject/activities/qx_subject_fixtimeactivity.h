@@ -25,7 +25,7 @@ public:
     void ClearStaminaData() { takenPeriods = 0; }
     void ActivityStart() {}
 
-    int32_t running = 0;  // 1 while it can be claimed
+    int32_t running = 0;  // 0 while it can't be claimed; some servers tell the stamina that it gives
     int32_t period = 0;
     int32_t takenPeriods = 0;  // a bit for each of the three
     int32_t stamina = 0;       // that a handout gives
