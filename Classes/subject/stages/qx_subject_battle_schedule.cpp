@@ -2,7 +2,6 @@
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
@@ -37,13 +36,13 @@ int QXBattleSchedule::SerializeXml(XmlNode& node, int load, int) {
         x.children("BattleCompleteTimes", completions_);
         return 1;
     }
-    const auto before = std::exchange(completions_, {});
-    x.readEach("BattleCompleteTimes", [&](XmlFields& counter) {
-        if (completions_.size() < before.size()) completions_.emplace_back().fields(counter);
+    // A server may tell only of the levels that he has passed today.
+    x.readEach("BattleCompleteTimes", [this](XmlFields& told) {
+        BattleCompleteUnit counter;
+        counter.fields(told);
+        const auto known = std::ranges::find(completions_, counter.BattleId, &BattleCompleteUnit::BattleId);
+        if (known != completions_.end()) *known = counter;
     });
-    for (const BattleCompleteUnit& counter : before)  // a server may tell only of those passed today
-        if (!std::ranges::count(completions_, counter.BattleId, &BattleCompleteUnit::BattleId))
-            completions_.push_back(counter);
     return 1;
 }
 
