@@ -268,7 +268,7 @@ void GameApp::SwitchTo_LeaveBattleScene(const NetPacket_LeaveBattleScene& messag
     // Some servers tell the outcome there, and no place: he stands where he left the town.
     if (message.y == 0 && unsigned(message.x) <= 10) {
         place = placeBeforeBattle(*mainScene.get());
-        if (message.x != 0) result = unsigned(message.x);
+        if (message.result == 0) result = unsigned(message.x);
     }
     Outcome outcome;
     if (result != 0 && result != 10) outcome.lost = battleScene->unitsManager->kind;
