@@ -91,10 +91,15 @@ bool UnansweredRequests::hasAction() const {
                                [](const Request& one) { return one.kind == Kind::action && one.isDue(); });
 }
 
-bool UnansweredRequests::isNextAction(uint16_t id) const {
+const Bytes* UnansweredRequests::nextAction() const {
     const auto next = std::ranges::find_if(
         requests_, [](const Request& one) { return one.kind == Kind::action && one.isDue(); });
-    return next != requests_.end() && idOf(next->frame) == id;
+    return next == requests_.end() ? nullptr : &next->frame;
+}
+
+bool UnansweredRequests::isNextAction(uint16_t id) const {
+    const Bytes* frame = nextAction();
+    return frame && idOf(*frame) == id;
 }
 
 bool UnansweredRequests::awaits(uint16_t id) const {

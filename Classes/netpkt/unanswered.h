@@ -4,13 +4,12 @@
 
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <vector>
 
-#include "Classes/netpkt/wire.h"
+#include "Classes/netpkt/request.h"
 
 namespace Tarnhold {
-
-struct NetPacket;
 
 class UnansweredRequests {
 public:
@@ -23,6 +22,16 @@ public:
     bool send(const NetPacket& request, Kind kind, const std::function<void()>& answered = {});
     bool hasAction() const;
     bool isNextAction(uint16_t id) const;  // the first that waits: a refusal is meant for it
+    // The same, with what it asks for.
+    template <class Packet>
+    std::optional<Packet> nextAction(const Tarnhold::Request<Packet>& kind) const {
+        if (!isNextAction(kind.id)) return {};
+        const Bytes& frame = *nextAction();
+        Packet packet;
+        NetReadStream stream(frame.data(), unsigned(frame.size()));
+        packet.ReadStream(stream);
+        return packet;
+    }
     bool awaits(uint16_t id) const;
     bool awaits(const std::function<bool(const Bytes& frame)>& fits) const;
     // The number of the latest one, and whether it or one before it still waits for its answer.
@@ -61,6 +70,7 @@ private:
     };
 
     bool transmit(Request& request);
+    const Bytes* nextAction() const;  // its frame
 
     std::vector<Request> requests_;
     uint32_t sent_ = 0;

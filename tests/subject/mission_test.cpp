@@ -475,6 +475,14 @@ TEST_F(MissionLog, AMissionThatTheServerDoesNotGiveIsNotHis) {
                 log().AcceptMission(2));
     ProcessPacket_Error(nullptr, refusal);  // of what came before
     EXPECT_EQ(held(), (Numbers{1, 2}));
+    ASSERT_TRUE(settle());
+
+    log().DeleteMission(1, false);
+    log().DeleteMission(2, false);
+    for (const int id : {1, 2})
+        ASSERT_TRUE(sendRequest(kAcceptMission(1, id)) && log().AcceptMission(unsigned(id)));
+    ProcessPacket_Error(nullptr, refusal);  // of the first
+    EXPECT_EQ(held(), Numbers{2});
 }
 
 TEST_F(MissionLog, ItIsLoadedFromBitsAndChildrenAndHoldsTwenty) {

@@ -68,7 +68,7 @@ int QXMissionSubject::SerializeXml(XmlNode& node, int load, int) {
     if (!load) return 1;
 
     activeMissions_.clear();
-    handedIn_ = nullptr;
+    handedIn_.clear();
     for (const auto& [id, record] : saved) {
         if (Mission mission = QXMission::make(id)) activeMissions_.emplace_back(mission)->record = record;
     }
@@ -148,7 +148,7 @@ bool QXMissionSubject::mayAccept(const MissionAttribute* record) const {
 }
 
 QXMissionSubject::Mission QXMissionSubject::AcceptMission(unsigned id, bool decided) {
-    if (decided) accepted_ = 0;
+    if (decided) std::erase(accepted_, id);
     if (Mission held = LookforMission(id)) return held;
     if (id > kMaxId || IsCompleted(id)) return {};
     Mission mission = QXMission::make(id);
@@ -156,32 +156,37 @@ QXMissionSubject::Mission QXMissionSubject::AcceptMission(unsigned id, bool deci
 
     activeMissions_.push_back(mission);
     sortMissions();
-    if (!decided) accepted_ = id;
+    if (!decided) accepted_.push_back(id);
     event(this, MissionEvent::Accepted, id, 0);
     celebrate("Sound/TaskAc", kAcceptedEffect);
     return mission;
 }
 
 QXMissionSubject::Mission QXMissionSubject::CompleteMission(unsigned id, bool decided) {
-    if (decided) handedIn_ = nullptr;
+    if (decided) std::erase_if(handedIn_, [id](const Mission& one) { return one->get_ID() == id; });
     Mission mission = id > kMaxId ? nullptr : LookforMission(id);
     if (!mission || !(decided || (IsPayable(mission.get()) && _CheckAdward(mission.get())))) return {};
 
     std::erase(activeMissions_, mission);
     growToWord(completedBits_, id / 32, 20) |= 1u << id % 32;
-    if (!decided) handedIn_ = mission;
+    if (!decided) handedIn_.push_back(mission);
     event(this, MissionEvent::Completed, id, 0);
     celebrate("Sound/TaskDone", kMissionCompletedEffect);
     return mission;
 }
 
 void QXMissionSubject::OnRequestRefused() {
-    if (unansweredRequests().isNextAction(kAcceptMission.id)) DeleteMission(accepted_, false);
-    if (!handedIn_ || !unansweredRequests().isNextAction(kHandInMission.id)) return;
-    const Mission mission = std::exchange(handedIn_, nullptr);
-    const unsigned id = mission->get_ID();
+    const auto accepting = unansweredRequests().nextAction(kAcceptMission);
+    if (accepting && std::erase(accepted_, unsigned(accepting->value2)) > 0)
+        DeleteMission(unsigned(accepting->value2), false);
+    const auto handingIn = unansweredRequests().nextAction(kHandInMission);
+    if (!handingIn) return;
+    const auto id = unsigned(handingIn->value2);
+    const auto refused = std::ranges::find(handedIn_, id, &QXMission::get_ID);
+    if (refused == handedIn_.end()) return;
     completedBits_[id / 32] &= ~(1u << id % 32);
-    activeMissions_.push_back(mission);
+    activeMissions_.push_back(*refused);
+    handedIn_.erase(refused);
     sortMissions();
     event(this, MissionEvent::Deleted, 0, 0);  // the whole log is shown anew
 }

@@ -108,8 +108,8 @@ private:
 
     std::vector<uint32_t> completedBits_;
     std::vector<Mission> activeMissions_;
-    Mission handedIn_;       // until the server has decided
-    unsigned accepted_ = 0;  // likewise
+    std::vector<unsigned> accepted_;  // until the server has decided, like the next
+    std::vector<Mission> handedIn_;
     std::vector<Tovic::Subscription> subscriptions_;
 };
 
