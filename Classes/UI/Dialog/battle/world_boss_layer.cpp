@@ -88,7 +88,7 @@ void GlobalBossLayer::OnTimerOut() {
     controller->AddBattleState(BattleBuffState_Untouchable, QXBattleStateUnit::kForEver);
     hero->unit().resetAtt();
     if (controller->autoFight) {
-        sendRequest(kRevive());
+        sendUntilAnswered(kRevive());
     } else {
         hud()->waits->showReviveInfo(true, 0, {}, false);
     }
