@@ -57,16 +57,12 @@ void ProcessPacket_FireBuddy(TcpClient*, NetPacket_Int& packet) {
 void ProcessPacket_SynchBuddyLevel(TcpClient*, NetPacket_IntInt& packet) {
     auto hero = leadUnit();
     auto unit = hero ? hero->buddies->get_EquipableUnit(unsigned(packet.value)) : nullptr;
-    // Some servers name a buddy by his record, not by his place.
-    if (const auto* record = theAtt.table<BuddyAttribute>().find(unsigned(packet.value));
-        hero && !unit && record)
-        unit = hero->buddies->get_EquipableUnit(record->Guid);
     if (!unit || !unit->role) return;
     const bool wasSilent = packet.value == 0 && std::exchange(SaveData::silentLevel, 0) == packet.value2;
     if (unit->role->level == packet.value2 && !wasSilent) return;
     screens<LevelScreens>().levelComes(packet.value2);
     unit->role->level = packet.value2;
-    hero->OnLevelChanged(unit->teamIndex, packet.value2);
+    hero->OnLevelChanged(unsigned(packet.value), packet.value2);
     playConfiguredSound("Sound/LevUp");
     game().SendRoleData(1);
 }

@@ -84,11 +84,7 @@ void QXHeroStateSubject::OnChangeStateCount(unsigned id, unsigned count) {
 }
 
 void QXHeroStateSubject::OnTimeOver(unsigned index) {
-    if (index >= states_.size()) {
-        // Some servers name the state, as for its count, and not its place.
-        if (std::ranges::count(states_, index, &HeroStateUnit::id)) OnChangeStateCount(index, 0);
-        return;
-    }
+    if (index >= states_.size()) return;
     owner_->unit().DelEffect(effectName(states_[index].id));
     states_.erase(states_.begin() + index);
     event(PassiveSkillState_PhysicDamage, 0, 0, RemovedOrRefresh);
