@@ -53,7 +53,8 @@ void AthleticsLayer::btnChallenge(engine::Object* sender) {
     const int rival = int(NetPacket_AthleticsForward::kMostRivals) - chosen_->getTag();
     const int64_t cooldown = secondsUntil(arena->cooldownEnd);
     letGo();
-    if (cooldown > 0) {
+    // Without a challenge left he would pay for nothing: he is told so.
+    if (cooldown > 0 && arena->challengesUsed < QXAthleticsSubject::kDailyChallenges) {
         const unsigned price = priceOf(cooldown);
         const XString question = translateFormat("要花费%d元宝冷却并挑战吗?", int(price));
         return askForGoldWith(question, price, kClearsWithoutAsking, [rival] {
