@@ -73,7 +73,9 @@ bool QXGameActivity::EnterGameActivity(unsigned id) {
 
 void QXGameActivity::AddActivityNum(unsigned id) {
     const Entry* entry = GetGameActivity(id);
-    if (entry && entry->record->sellsEntries && owner_->testPay(Money_Gold, kGoldForEntry))
+    if (!entry || !entry->record->sellsEntries) return;
+    if (!hasLevelFor(*entry)) return toast("级别不够");  // it would be gone before he may enter
+    if (owner_->testPay(Money_Gold, kGoldForEntry))
         sendRequest(kGameActivity(int(id), GameActivity_BuyEntry));
 }
 
