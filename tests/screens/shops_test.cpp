@@ -335,6 +335,21 @@ TEST_F(Store, LeadsToMoreGoldWhoeverHasTooLittle) {
                         gone StoreComfirmLayer"充值")"));
 }
 
+TEST_F(Store, SellsToWhoeverComesBackFromThereByItsOwnButton) {
+    open([](ServerHero& hero) { hero.stored(Money_Gold) = 5; });
+    EXPECT_TRUE(play(R"(tap StoreLayer"苦荞热茶" 2
+                        wait StoreComfirmLayer 2
+                        wait 0.5
+                        tap StoreComfirmLayer"充值" 2
+                        wait ChargeMainLayer 2
+                        wait 0.5
+                        tap ChargeMainLayer"商城" 2
+                        wait StoreLayer"苦荞热茶" 5
+                        wait 0.5
+                        tap StoreLayer"苦荞热茶" 2
+                        tap StoreComfirmLayer"+" 2)"));
+}
+
 TEST_F(Store, OpensAtThePageThatWasAskedFor) {
     enterTown([](ServerHero&) {});
     openStorePage(kCoinPage);
