@@ -379,6 +379,15 @@ TEST_F(HudOpeners, TheBagAndTheAttributesTakeTurnsBesideTheEquipment) {
     EXPECT_EQ(app().inventoryScreenMode, InventoryScreenMode::EquipmentAndBag);
 }
 
+// A challenger may turn up while the bag is open.
+TEST_F(HudOpeners, ThePlayerWhomHeLooksAtTakesThePlaceOfHisOwnEquipmentAndBag) {
+    standInForAll();
+    openEquipKitbagDialog();
+    openMailBoxDialog();
+    openTargetDialog();
+    EXPECT_EQ(stacked(), "(CMailBoxLayer) CTargetEquipLayer RoleAttLayer");
+}
+
 // On a slow line the answer comes after he has changed his mind.
 TEST_F(HudDialogs, WhatHeTakesBackWhileItLoadsStaysClosed) {
     enterTown();

@@ -43,10 +43,15 @@ void showInBag(WalletClassify wallet) {
     if (hero && bag) bag->BindWallet(hero->unit().wallets[size_t(wallet)]);
 }
 
-// An open left one goes first, with all above it, so that its former partner leaves too.
+// An open left one goes first, with all above it, so that its former partner leaves too. Another pair may lie
+// below the dialog that leads here, as when somebody challenges him: its buttons would take themselves for
+// this pair's.
 void openPair(InventoryScreenMode pair, std::string_view left, std::string_view right) {
     gameApp().inventoryScreenMode = pair;
     if (pair == EquipmentAndBag || pair == EquipmentAndAttributes) gameApp().popTopmostUI(findDialog(left));
+    for (const char* former : {"CKitbagLayer", "RoleAttLayer", "CEquipLayer", "CTargetEquipLayer",
+                               "CShopLayer", "CTreasureShopLayer"})
+        closeUI(findDialog(former));
     if (pair == ShopAndBag) closeUI(gameApp().mainLayer ? gameApp().mainLayer->getTalkDialog() : nullptr);
     openFullscreen(left);
     openCentred(right, kNoArea);
