@@ -106,6 +106,18 @@ TEST_F(Forge, ACellIsChosenByATapOnItsIconAndOnItsButton) {
     EXPECT_EQ(price(16013), 0);
 }
 
+TEST_F(Forge, IsReachedAgainFromTheEquipmentToWhichItLed) {
+    open([](ServerHero&) {});
+    for (int time = 0; time < 2; ++time) {
+        EXPECT_TRUE(play(R"(wait 0.5
+                            tap CEquipmentForgeLayer"去装备" 2
+                            wait CKitbagLayer 5
+                            wait 0.5
+                            tap CEquipLayer"强化" 2
+                            wait CEquipmentForgeLayer 5)"));
+    }
+}
+
 using SmallEnglishForge = SmallEnglish<Forge>;
 
 TEST_F(SmallEnglishForge, CanBeRead) {

@@ -271,6 +271,7 @@ void BuddyEquipUnitLayer::btLink2SkillCallback(engine::Object*) {
 }
 
 void BuddyEquipUnitLayer::btnLink2ForgeCallback(engine::Object*) {
+    closeUI(findDialog("CEquipmentForgeLayer"));  // it may have led here, to put something on
     openEquipForgeDialg(0);
 }
 
