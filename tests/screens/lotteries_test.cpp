@@ -210,6 +210,14 @@ TEST_F(LotteryTest, PointsBuyEachRewardOnce) {
     EXPECT_EQ(buttons(), "+-----");
     EXPECT_TRUE(play("expect RedeemItemUnitCtl#2\"已领取\"\nexpect \"我的积分：15\""));
     EXPECT_EQ(serverHero().lotteries.redeemed, 1 << 2);
+
+    // What he has drawn as the line broke comes with the whole subject.
+    NetPacket_EnableSubject news;
+    news.name = "ShootSun";
+    news.xml = R"(<s Shoots="205" FirstDrawLottery="1" redeemItem="4"/>)";
+    receive(news);
+    EXPECT_EQ(buttons(), "+-+---");
+    EXPECT_TRUE(play("expect \"我的积分：205\""));
 }
 
 using SmallEnglishLottery = SmallEnglish<LotteryTest>;

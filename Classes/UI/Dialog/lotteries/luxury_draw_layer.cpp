@@ -31,10 +31,7 @@ const CallbackTable<CLuxuryLotteryDrawLayer> CLuxuryLotteryDrawLayer::callbacks 
 
 bool CLuxuryLotteryDrawLayer::initAfterCreate() {
     follow(screens<LotteryScreens>().luxury, screens<GoodsScreens>().luxuryDrawn);
-    events_.listen(screens<LotteryScreens>().redeemed, [this] {
-        RefreshDatas();
-        if (rewards_ && isShown()) rewards_->InitData();
-    });
+    events_.listen(screens<LotteryScreens>().redeemed, [this] { RefreshDatas(); });
     return LotteryPage::initAfterCreate();
 }
 
@@ -73,6 +70,7 @@ void CLuxuryLotteryDrawLayer::RefreshDatas() {
     points.Format("%u", lottery->points);
     setPartText(this, kPointsTag, points);
     showPart(this, kFirstDrawTag, lottery->firstDrawLottery == 0);
+    if (rewards_ && isShown()) rewards_->InitData();
 }
 
 void CLuxuryLotteryDrawLayer::RefreshTime() {
