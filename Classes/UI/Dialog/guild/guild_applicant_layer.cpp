@@ -72,9 +72,13 @@ bool GuildApplicantLayer::initAfterCreate() {
             row.initData(*applicant);
         row.setListener(this, &GuildApplicantLayer::onListUnitClicked);
     });
-    if (const auto membership = leadSubject(&HeroParts::guildSubject)) membership->AskApplicantList();
+    askForApplicants();
     WaitingNote::awaitAnswers(*this, find(kListingTag));
     return true;
+}
+
+void GuildApplicantLayer::askForApplicants() {
+    if (const auto membership = leadSubject(&HeroParts::guildSubject)) membership->AskApplicantList();
 }
 
 void GuildApplicantLayer::setVisible(bool visible) {
@@ -86,7 +90,8 @@ void GuildApplicantLayer::OnGuildChanged(GuildEvent event, int, const XString&) 
     constexpr GuildEvent kListNews[] = {GuildEvent::ApplicantList,   GuildEvent::ApplicantAdded,
                                         GuildEvent::ApplicantDenied, GuildEvent::ApplicantWithdrew,
                                         GuildEvent::MemberJoined,    GuildEvent::MemberChanged};
-    if (event == GuildEvent::ApplyState) updateForbidCheckBox();
+    if (event == GuildEvent::Info) askForApplicants();  // the connection may have been lost
+    if (event == GuildEvent::Info || event == GuildEvent::ApplyState) updateForbidCheckBox();
     if (std::ranges::find(kListNews, event) != std::end(kListNews)) updateList();
     updateMemberCount();
 }

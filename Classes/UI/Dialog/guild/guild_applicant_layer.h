@@ -35,6 +35,7 @@ public:
     void OnGuildChanged(GuildEvent event, int value, const XString& text) override;
 
 private:
+    void askForApplicants();
     void updateList();
     void updateMemberCount();
     void updateForbidCheckBox();
