@@ -38,6 +38,7 @@ public:
     void AnimateCallBack();
 
     void showRelationBar();
+    void UpdateSkillLock();  // which gifts he has given
 
 private:
     using Person = CFamousPersonSubject::Person;
@@ -51,7 +52,6 @@ private:
     void showVisit(bool running);
     void showLevels();
     void showGifts();
-    void UpdateSkillLock();
     void UpdateFamousBD();
 
     void btnGo(engine::Object* sender);

@@ -39,6 +39,7 @@ void CFamousLayer::listenToNews() {
         listPersons();
         if (visits_) visits_->showVisits();
         if (info_) info_->showRelationBar();
+        if (info_) info_->UpdateSkillLock();
         SynRelationValue();
         UpdateVisitUI();
     });
