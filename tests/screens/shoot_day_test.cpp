@@ -35,7 +35,7 @@ TEST_F(ShootDay, TheBowFollowsAFingerThatCameDownBesideIt) {
     } const cases[] = {
         {"300,60 640,300", 0, 0},  // from outside
         {"640,60 700,400", 8.5f, 8.6f}, {"640,60 1100,260", 25, 25},
-        {"640,60 200,260", -25, -25},   {"700,60 640,300", -0.5f, 0.5f},
+        {"640,60 200,260", -25, -25},   {"700,60 640,400", -0.5f, 0.5f},
     };
     for (const auto& [drag, least, most] : cases) {
         SCOPED_TRACE(drag);
