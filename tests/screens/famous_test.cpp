@@ -424,7 +424,7 @@ TEST_F(FamousVisits, LeadToANewFriendInTwoSteps) {
 
     ASSERT_TRUE(play("wait 0.5\ntap CFamousVisitLayer\"寻访\" 2\nwait MissionAnimateLayer 6\nwait 0.7"));
     ASSERT_TRUE(
-        play("expect \"你看，我把红拂女请来了！\"\nexpect \"40/40\"\nshot friend.png\ntap \"跳过\" 2"));
+        play("expect \"红拂女随后就到，我先来报个信！\"\nexpect \"40/40\"\nshot friend.png\ntap \"跳过\" 2"));
     ASSERT_TRUE(play("expect \"红拂女\" 3\nwait 1\ntap \"跳过\" 2\nwait 0.5\nshot two.png"));
     EXPECT_TRUE(hero().famousSubject->IsExchange(record(2).Guid));
     EXPECT_TRUE(row(2));
