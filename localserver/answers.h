@@ -62,6 +62,7 @@ void sendHeroOrAskForOne(Session& session);
 void sendCompanions(Session& session);
 void sendGoodsAgain(Session& session);  // to a client that may have missed what came and went
 void tellOfNumbers(Session& session);   // likewise: his level, money and points
+void tellOfOffers(Session& session);    // likewise: which of those that each player has once he has had
 // What he has paid for, and may still take: the latest roll for a pet, and for his spirit.
 void offerAptitudes(Session& session);
 void offerTraining(Session& session);

@@ -91,6 +91,7 @@ void answerReconnect(Session& session, const NetPacket_StringString& request) {
     // Any answer may have been lost, and what he owns has changed without his knowledge.
     sendGoodsAgain(session);
     tellOfNumbers(session);
+    tellOfOffers(session);
     tellOfSkills(session);
     std::ranges::copy(session.world.removals, std::back_inserter(session.answers));
     answerMailList(session, NetPacket_Int());

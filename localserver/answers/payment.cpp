@@ -5,6 +5,7 @@
 #include "Classes/att/vip_level.h"
 #include "Classes/att/vip_tables.h"
 #include "Classes/netpkt/packets_wallet.h"
+#include "Classes/netpkt/requests/shops.h"
 #include "localserver/answers.h"
 #include "localserver/calendar.h"
 #include "localserver/message_ids.h"
@@ -93,6 +94,14 @@ void tellOfVipLevel(Session& session) {
     const int purse = std::min(session.hero().GetCurrency(Money_Gold), kVipStep - 1);
     const int level = int(session.hero().GetSingleValue(SingleValue_VipLevel));
     session.send(NetPacket_IntInt(kValue, SingleValue_VipLevel | kAnnounce, level * kVipStep + purse));
+}
+
+void tellOfOffers(Session& session) {
+    for (const auto& [channel, bought] : session.hero().chargeRecords) {
+        for (const int offer : bought)
+            session.send(NetPacket_IntString(kRecord, offer, channel));
+    }
+    session.send(NetPacket_Int(kBuyNewbieGoods.id, session.hero().newbieGoods));
 }
 
 void sendOffersForMoney(Session& session) {

@@ -99,9 +99,16 @@ protected:
                                   pet == hero().pets->carriedPet.lock()));
         return things;
     }
-    // What his subjects would write, and his letters.
+    // What his subjects and his profile would write, and his letters.
     static Things stateOfThePlayer() {
-        Things things;
+        HeroProfile figures = hero();
+        figures.lastOnline = figures.totalOnline = 0;
+        XmlNode profile;
+        profile.name = "Profile";
+        XmlFields fields(profile, 0);
+        figures.profileFields(fields, 1);
+        XString text;
+        Things things{profile.ToString(text).c_str()};
         hero().get_Subjects().forEach([&](QXSubject& subject) {
             if (subject.get_SubjectName() == XString("OnlineAward")) return;  // it counts seconds
             XmlNode document;
@@ -193,6 +200,7 @@ TEST_F(LostAnswers, AllElseIsKnownAsAfterALogin) {
     logIn([](ServerHero& lin) {
         lin.level = 40;
         localserver::enrich(lin);
+        localserver::welcomeNewcomer(lin);
     });
     app().netSend(kBlockPlayer("铁牛"));
     quieten();
@@ -207,6 +215,8 @@ TEST_F(LostAnswers, AllElseIsKnownAsAfterALogin) {
         app().netSend(kExchangeCoin(0));
         app().netSend(kTakeLevelGift(0));
         app().netSend(kSpinWheel(0));
+        app().netSend(kBuyNewbieGoods(1));
+        app().netSend(kPaymentDone(600, "gold60#8"));
         app().netSend(kWorship());
     });
     const Things after = stateOfThePlayer();
