@@ -10,6 +10,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/row_lookup.h"
 #include "Classes/common/dynasty_screens.h"
+#include "Classes/common/line_screens.h"
 #include "Classes/common/question.h"
 #include "Classes/netpkt/packets_boss.h"
 #include "Classes/netpkt/requests/contests.h"
@@ -81,6 +82,9 @@ void DynastyFightLayer::subscribe() {
     listen(war.untilStart, &DynastyFightLayer::RefreshTotalReadyTime);
     listen(war.untilEnd, &DynastyFightLayer::RefreshEndTime);
     listen(war.left, &DynastyFightLayer::LeaveSecne);
+    news_.listen(screens<LineScreens>().caughtUp, [this] {
+        if (isVisible() && isOnStage()) sendRequest(kOpenDynastyWar());
+    });
 }
 
 void DynastyFightLayer::setVisible(bool visible) {
