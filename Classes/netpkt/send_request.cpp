@@ -20,16 +20,9 @@ uint16_t idOf(const Bytes& frame) {
     return Iocp::NetHeader::of(frame.data()).id;
 }
 
-std::optional<NetPacket_WalletUseGoods> useOfGoods(const Bytes& frame) {
-    NetPacket_WalletUseGoods request;
-    NetReadStream stream(frame.data(), unsigned(frame.size()));
-    if (idOf(frame) != request.id || !request.ReadStream(stream)) return {};
-    return request;
-}
-
 // What is put on changes places with what was worn.
 bool putsOn(const Bytes& frame) {
-    const auto use = useOfGoods(frame);
+    const auto use = readAs(kUseGoods, frame);
     return use && WalletOperation(use->operation) == WalletOperation::Equip;
 }
 
@@ -45,7 +38,7 @@ bool namesGoods(const NetPacket& request) {
 // No sorting moves it.
 bool namesWornPiece(const NetPacket& request) {
     constexpr uint16_t kForWornOnes[] = {kDigHole.id, kComposeInHole.id, kForgeMagicEquip.id};
-    const auto use = useOfGoods(request.frame());
+    const auto use = readAs(kUseGoods, request.frame());
     return std::ranges::count(kForWornOnes, request.id) ||
            (use && WalletClassify(use->wallet) == WalletClassify::Equipment);
 }
@@ -69,7 +62,7 @@ bool forgeOnePiece(const Bytes& earlier, const Bytes& latest) {
         const auto operation = WalletOperation(use->operation);
         return operation == WalletOperation::Forge || operation == WalletOperation::ForgeFiveTimes;
     };
-    const auto first = useOfGoods(earlier), second = useOfGoods(latest);
+    const auto first = readAs(kUseGoods, earlier), second = readAs(kUseGoods, latest);
     return first && second && forges(first) && forges(second) && first->unitIndex == second->unitIndex &&
            first->slot == second->slot;
 }

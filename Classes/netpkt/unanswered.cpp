@@ -86,20 +86,17 @@ bool UnansweredRequests::transmit(Request& request) {
     return true;
 }
 
-bool UnansweredRequests::hasAction() const {
-    return std::ranges::any_of(requests_,
-                               [](const Request& one) { return one.kind == Kind::action && one.isDue(); });
-}
-
-const Bytes* UnansweredRequests::nextAction() const {
-    const auto next = std::ranges::find_if(
-        requests_, [](const Request& one) { return one.kind == Kind::action && one.isDue(); });
-    return next == requests_.end() ? nullptr : &next->frame;
+std::vector<Bytes> UnansweredRequests::actions() const {
+    std::vector<Bytes> frames;
+    for (const Request& one : requests_) {
+        if (one.kind == Kind::action && one.isDue()) frames.push_back(one.frame);
+    }
+    return frames;
 }
 
 bool UnansweredRequests::isNextAction(uint16_t id) const {
-    const Bytes* frame = nextAction();
-    return frame && idOf(*frame) == id;
+    const auto waiting = actions();
+    return !waiting.empty() && idOf(waiting.front()) == id;
 }
 
 bool UnansweredRequests::awaits(uint16_t id) const {

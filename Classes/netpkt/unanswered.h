@@ -20,18 +20,9 @@ public:
     // False when it neither went out nor will. With the answer to an action comes the call, which a lost line
     // forgets.
     bool send(const NetPacket& request, Kind kind, const std::function<void()>& answered = {});
-    bool hasAction() const;
-    bool isNextAction(uint16_t id) const;  // the first that waits: a refusal is meant for it
-    // The same, with what it asks for.
-    template <class Packet>
-    std::optional<Packet> nextAction(const Tarnhold::Request<Packet>& kind) const {
-        if (!isNextAction(kind.id)) return {};
-        const Bytes& frame = *nextAction();
-        Packet packet;
-        NetReadStream stream(frame.data(), unsigned(frame.size()));
-        packet.ReadStream(stream);
-        return packet;
-    }
+    bool hasAction() const { return !actions().empty(); }
+    std::vector<Bytes> actions() const;    // their frames
+    bool isNextAction(uint16_t id) const;  // the first of them: a refusal is meant for it
     bool awaits(uint16_t id) const;
     bool awaits(const std::function<bool(const Bytes& frame)>& fits) const;
     // The number of the latest one, and whether it or one before it still waits for its answer.
@@ -70,7 +61,6 @@ private:
     };
 
     bool transmit(Request& request);
-    const Bytes* nextAction() const;  // its frame
 
     std::vector<Request> requests_;
     uint32_t sent_ = 0;
@@ -80,5 +70,14 @@ private:
 };
 
 UnansweredRequests& unansweredRequests();
+
+// Nothing if the frame is of another kind.
+template <class Packet>
+std::optional<Packet> readAs(const Request<Packet>& kind, const Bytes& frame) {
+    Packet packet;
+    NetReadStream stream(frame.data(), unsigned(frame.size()));
+    if (Iocp::NetHeader::of(frame.data()).id != kind.id || !packet.ReadStream(stream)) return {};
+    return packet;
+}
 
 }  // namespace Tarnhold

@@ -485,6 +485,15 @@ TEST_F(MissionLog, AMissionThatTheServerDoesNotGiveIsNotHis) {
     EXPECT_EQ(held(), Numbers{2});
 }
 
+TEST_F(MissionLog, WhatABrokenLineHasSwallowedHasNotHappened) {
+    receive(NetPacket_IntInt(84, 700, 3));
+    ASSERT_TRUE(sendRequest(kHandInMission(1, 700)) && log().CompleteMission(700));
+    ASSERT_TRUE(sendRequest(kAcceptMission(1, 1)) && log().AcceptMission(1));
+    log().OnLineLost();
+    EXPECT_EQ(held(), Numbers{700});
+    EXPECT_FALSE(log().IsCompleted(700));
+}
+
 TEST_F(MissionLog, ItIsLoadedFromBitsAndChildrenAndHoldsTwenty) {
     load(log(), "<s>EA==<M ID='999'/><M ID='2'/><M ID='1' R='2'/></s>");
     EXPECT_EQ(saved(log()), textOf(parse("<s>EAAAAA==<M ID='1' R='2'/><M ID='2'/></s>")));

@@ -2,6 +2,7 @@
 #include "Classes/subject/missions/qx_subject_mission.h"
 
 #include <algorithm>
+#include <ranges>
 #include <set>
 
 #include "Classes/att/attribute_content.h"
@@ -176,10 +177,20 @@ QXMissionSubject::Mission QXMissionSubject::CompleteMission(unsigned id, bool de
 }
 
 void QXMissionSubject::OnRequestRefused() {
-    const auto accepting = unansweredRequests().nextAction(kAcceptMission);
+    const auto waiting = unansweredRequests().actions();
+    if (!waiting.empty()) takeBack(waiting.front());
+}
+
+void QXMissionSubject::OnLineLost() {
+    for (const Bytes& request : unansweredRequests().actions() | std::views::reverse)
+        takeBack(request);
+}
+
+void QXMissionSubject::takeBack(const Bytes& request) {
+    const auto accepting = readAs(kAcceptMission, request);
     if (accepting && std::erase(accepted_, unsigned(accepting->value2)) > 0)
         DeleteMission(unsigned(accepting->value2), false);
-    const auto handingIn = unansweredRequests().nextAction(kHandInMission);
+    const auto handingIn = readAs(kHandInMission, request);
     if (!handingIn) return;
     const auto id = unsigned(handingIn->value2);
     const auto refused = std::ranges::find(handedIn_, id, &QXMission::get_ID);

@@ -73,6 +73,8 @@ public:
     void ChangeRecode(QXMission* mission, int record, bool = false);
     // He holds the mission again that he was about to hand in, or not the one that he was about to take.
     void OnRequestRefused();
+    // Nor has the server heard of what it hasn't answered. If it has, it tells so after the reconnect.
+    void OnLineLost();
 
     Tovic::MultDelegate<void(QXMissionSubject*, MissionEvent, unsigned id, int record)> event;
 
@@ -105,6 +107,7 @@ private:
     bool mayAccept(const MissionAttribute* record) const;
     Records acceptableMissions(bool mainLineSlack) const;
     void sortMissions();
+    void takeBack(const std::vector<uint8_t>& request);
 
     std::vector<uint32_t> completedBits_;
     std::vector<Mission> activeMissions_;
