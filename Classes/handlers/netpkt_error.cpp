@@ -54,6 +54,13 @@ void takeRefusal() {
     if (const auto hero = leadHero()) hero->pets->OnRequestRefused();
 }
 
+// The platform may log in anew whoever plays already. From a hero whose login it refuses a server may hear
+// nothing more, and then he could not even leave his fight.
+bool endsPlaying(int code) {
+    const bool ofLogin = code == kLogin || code == kQuickLogin;
+    return ofLogin && (game().getTownNode() || game().getBattleNode());
+}
+
 void reportFailure(int code, const XString& text) {
     const bool ofAccount = code == kLogin || code == kQuickLogin || code == kNewAccount;
     if (ofAccount || code == kNewHero) loginProgress().end();
@@ -61,7 +68,7 @@ void reportFailure(int code, const XString& text) {
     if (code == kBackToLogin) game().SwitchTo_LoginScene(false);
     if (code == kNewHero) screens<EntryScreens>().heroRefused();
     if (!isOfPartner(code)) takeRefusal();
-    tellNextFrameWith(text);
+    endsPlaying(code) ? game().tellAndReturnToLogin(text, 5) : tellNextFrameWith(text);
     closeToast();
 }
 

@@ -292,6 +292,14 @@ TEST_F(LoginChainTest, WhoLosesTheLineDuringAnotherLoginLogsInOnceMore) {
     EXPECT_TRUE(runUntil([] { return running<LoginScene>(); })) << "his subjects had not come";
 }
 
+TEST_F(LoginChainTest, WhoseNewLoginIsRefusedWhileHePlaysLogsInOnceMore) {
+    enterTown();
+    tell(NetPacket_IntString(9, kFailure | 2, "不好"));
+    ASSERT_NE(textsIn(find<MessageLayer>()).find("不好"), std::string::npos);
+    find<MessageLayer>()->onCloseMessageBox(MessageLayer::kButton1);
+    EXPECT_TRUE(playUntil(running<LoginScene>));
+}
+
 TEST_F(LoginChainTest, TheHudFollowsTheServersNumbers) {
     enterTown();
     for (auto [selector, value] :
