@@ -1,4 +1,5 @@
 // The chain of messages that fetches another player's details.
+#include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/common/hud_screens.h"
@@ -51,6 +52,7 @@ TEST_F(ViewedPlayerTest, HisDialogOpensWhenAllOfHimHasCome) {
 
     const std::weak_ptr<void> former[] = {player, copy, player->buddies[0]};
     lookAt(localserver::nameOfStroller(4));
+    frame(CommonLayer::kPopSeconds, 2);  // the former dialog shrinks away
     for (const auto& unit : former) {
         EXPECT_TRUE(unit.expired());
     }
