@@ -323,6 +323,7 @@ TEST_F(TimePrisonTest, FloorsAddUpUntilAReset) {
     EXPECT_EQ(outcome(prison().Reset()), "每天只能重置一次");
     receive(NetPacket_Int(359, 0));
     EXPECT_EQ(events.take(), "(2 1)(2 0)");
+    EXPECT_EQ(outcome(prison().Reset()), "今天还没有通过任何一层");
 }
 
 TEST_F(TimePrisonTest, WhoMayAttackAndForHowMuch) {

@@ -108,6 +108,8 @@ bool QXTimePrisionSubject::AttackRandomFloor(bool withBoxes) {
 
 bool QXTimePrisionSubject::TestReset(bool pay) const {
     if (resetUsed) return refuse("每天只能重置一次");
+    const bool isAtTheFoot = todayFloor == 0 && !HasFloorComplete(1);  // he would pay for nothing
+    if (isAtTheFoot) return refuse("今天还没有通过任何一层");
     return !pay || (owner_ && owner_->testPay(Money_Gold, kResetGold));
 }
 
