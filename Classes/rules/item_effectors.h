@@ -135,6 +135,7 @@ public:
     int32_t fashionType = 0;
 
     Verdict TestDoEffector(const QXEquipableUnit* unit, const GoodsPtr& goods) const override;
+    bool DoEffector(QXEquipableUnit* unit, const GoodsPtr& goods) const override;
     void fields(XmlFields& x) override { x.decimal("FashionType", fashionType); }
 
 protected:

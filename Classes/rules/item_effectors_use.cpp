@@ -6,6 +6,7 @@
 #include "Classes/netpkt/requests/goods.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/rules/item_effectors.h"
+#include "Classes/subject/hero/qx_subject_fashion.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/goods/goods_screens.h"
 #include "Classes/unit/goods/qx_equipableunit.h"
@@ -115,6 +116,13 @@ Verdict Item_LearnSkill_Effector::TestDoEffector(const QXEquipableUnit* unit, co
 Verdict Item_GetFashion_Effector::TestDoEffector(const QXEquipableUnit* unit, const GoodsPtr&) const {
     const auto hero = heroOf(unit);
     return usableIf(hero && hero->fashionSubject);
+}
+
+// Another one would be gone for nothing. In a gift pack it doesn't stop the rest.
+bool Item_GetFashion_Effector::DoEffector(QXEquipableUnit* unit, const GoodsPtr&) const {
+    const auto hero = heroOf(unit);
+    if (!hero || !hero->fashionSubject) return false;
+    return hero->fashionSubject->fashionTypeByItem != fashionType || refuse("你已经有这件时装了");
 }
 
 Verdict Item_AddState_Effector::TestDoEffector(const QXEquipableUnit* unit, const GoodsPtr&) const {

@@ -5,6 +5,7 @@
 #include "Classes/netpkt/requests/goods.h"
 #include "Classes/netpkt/requests/pets.h"
 #include "Classes/subject/famous/qx_subject_famous.h"
+#include "Classes/subject/hero/qx_subject_fashion.h"
 #include "Classes/unit/goods/goods_screens.h"
 #include "tests/rules/rule_test.h"
 #include "tests/unit/goods_test.h"
@@ -149,6 +150,16 @@ TEST_F(ItemEffectorTest, ALetterIntroducesNobodyUnlessHeHoldsItAndKnowsOfFamousP
     wallet(Backpack).DelSlot(0);
     EXPECT_EQ(outcome(hero().Wallet_ItemAddFamous(letter)), "物品个数不足");
     EXPECT_EQ(takeRequests(), Ids{});
+}
+
+TEST_F(ItemEffectorTest, AnOutfitThatHeHasIsNotUsedUp) {
+    logInWith({});
+    hero().fashionSubject->fashionTypeByItem = 1;
+    for (const auto& [type, said] : {std::pair("1", "你已经有这件时装了"), {"2", "yes"}}) {
+        const auto outfit =
+            read(element<Item_GetFashion_Effector>("FashionType='" + std::string(type) + "'"));
+        EXPECT_EQ(outcome(outfit->DoEffector(&hero(), {})), said);
+    }
 }
 
 }  // namespace
