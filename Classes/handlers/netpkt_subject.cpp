@@ -21,7 +21,7 @@ namespace {
 
 void load(const stl::shared_ptr<QXSubject>& subject, const XString& xml) {
     XmlParse document;
-    if (subject && document.Parse(xml, xml.GetLength())) subject->SerializeXml(document, 1, 0);
+    if (subject && document.Parse(xml, xml.GetLength())) subject->read(document);
 }
 
 void load(HeroParts& hero, const NetPacket_EnableSubject& packet) {

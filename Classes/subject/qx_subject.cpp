@@ -3,6 +3,7 @@
 
 #include <cstring>
 
+#include "Classes/common/renewals.h"
 #include "Classes/subject/subject_list.h"
 #include "Classes/unit/hero/qx_herounit.h"
 
@@ -13,6 +14,11 @@ bool QXSubject::Initialize(HeroParts* owner, unsigned dirtyBit, QXSubject* paren
     dirtyBit_ = dirtyBit;
     parent_ = parent;
     return true;
+}
+
+void QXSubject::read(XmlNode& node) {
+    SerializeXml(node, 1, 0);
+    ++stateRenewals;
 }
 
 void QXSubject::StrikeDirty(QXSubject*) {

@@ -19,6 +19,9 @@ public:
     virtual const char* get_SubjectName() const = 0;
     virtual int get_Version() const { return 1; }
 
+    // The server tells it as a whole: whatever is open shows it anew.
+    void read(XmlNode& node);
+
     // FinishSerializeXml comes more than once, and may come before the XML does.
     virtual void PrepareSerializeXml(int /*load*/, int /*flags*/) {}
     virtual int SerializeXml(XmlNode& node, int load, int flags) = 0;

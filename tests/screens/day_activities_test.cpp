@@ -238,6 +238,7 @@ TEST_F(DayActivities, AWorshipGivesExperienceAndThenTakesItsTime) {
     EXPECT_EQ(text(dialog, 30000), "0/3");
     EXPECT_FALSE(isEnabled(dialog, 30001));
     hero().OnNextDayUpdateSubject();
+    settleFrames();
     EXPECT_EQ(text(dialog, 30000), "3/3");
     EXPECT_TRUE(isEnabled(dialog, 30001));
 }

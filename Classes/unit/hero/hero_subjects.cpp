@@ -1,4 +1,5 @@
 // The subjects that the hero holds, and what they are told of him.
+#include "Classes/common/renewals.h"
 #include "Classes/common/screen_events.h"
 #include "Classes/common/servers_clock.h"
 #include "Classes/subject/missions/qx_subject_mission_daily.h"
@@ -62,6 +63,7 @@ void HeroSubjects::OnNextDayUpdateSubject() {
     // Some servers say nothing while no award has been taken.
     if (const auto daily = QuerySubject<QXMissionDailySubject>()) daily->claimedAwards.clear();
     screens<GameActivityScreens>().entriesCleared();
+    ++stateRenewals;
     screens<RedDotScreens>().refreshAll();  // there is something to do again
 }
 

@@ -34,9 +34,24 @@ void CommonLayer::callbackVisibleTrue() {
 }
 
 void CommonLayer::setVisible(bool visible) {
-    if (isPopup && (visible || !std::exchange(firstHide, false))) return popupAnimation(visible);
-    if (!visible) return callbackVisibleFalse();
-    engine::Layer::setVisible(true);
+    const bool pops = isPopup && (visible || !std::exchange(firstHide, false));
+    if (pops) {
+        popupAnimation(visible);
+    } else if (visible) {
+        engine::Layer::setVisible(true);
+    } else {
+        callbackVisibleFalse();
+    }
+    if (!visible) return;
+    shownState_ = stateRenewals;
+    renew();
+}
+
+// Much may come at once: it is shown once, and only if somebody looks.
+void CommonLayer::visit() {
+    if (std::exchange(knownLine_, lineRenewals) != lineRenewals) askAgain();
+    if (std::exchange(shownState_, stateRenewals) != stateRenewals) renew();
+    engine::Layer::visit();
 }
 
 bool CommonLayer::isHiding() const {

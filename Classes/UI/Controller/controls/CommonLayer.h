@@ -3,6 +3,7 @@
 
 #include "Classes/UI/Controller/layout/callback_protocols.h"
 #include "Classes/UI/Controller/layout/ui_tag_protocol.h"
+#include "Classes/common/renewals.h"
 #include "engine/scene.h"
 
 namespace Tarnhold {
@@ -25,7 +26,14 @@ public:
     // The HUD has closed it.
     virtual void afterClose() {}
 
+    // Shows what the server has told. It comes whenever the layer appears, and again while it is seen when
+    // the server has told that as a whole. What the player has chosen, typed or paid for stays.
+    virtual void renew() {}
+    // What the server tells only to who asks may have changed while the line was lost.
+    virtual void askAgain() {}
+
     void setVisible(bool visible) override;
+    void visit() override;
     void popupAnimation(bool show);  // stands still while the layer is off the stage
     bool isHiding() const;           // a popup that is still visible, but shrinks away
     engine::Node* getPanel();        // without one the layer itself
@@ -40,6 +48,10 @@ public:
     bool releaseOnClose = true;  // else the HUD keeps it for the next opening
     bool isPopup = false;
     bool firstHide = true;  // which follows the building, and so is not animated
+
+private:
+    unsigned shownState_ = stateRenewals - 1;  // none yet
+    unsigned knownLine_ = lineRenewals;
 };
 
 // The base of the feature dialogs. It opens with a sound, and answers "btnClose" and "btnQuestion".

@@ -5,7 +5,6 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/att/guild_tables.h"
-#include "Classes/common/line_screens.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/subject/activities/qx_subject_worship.h"
 #include "Classes/subject/cooldown.h"
@@ -38,22 +37,14 @@ const CallbackTable<GuiBaiLayer> GuiBaiLayer::callbacks = {
 };
 
 bool GuiBaiLayer::initAfterCreate() {
-    auto& news = screens<GameActivityScreens>();
-    news_.listen(news.worshipped, [this] {
-        RefreshUI();
+    worshipped_ = screens<GameActivityScreens>().worshipped.subscribe([this] {
+        renew();
         ShowAnim();
     });
-    news_.listen(news.entriesCleared, [this] { RefreshUI(); });
-    news_.listen(screens<LineScreens>().caughtUp, [this] { RefreshUI(); });
     return true;
 }
 
-void GuiBaiLayer::setVisible(bool visible) {
-    CommonFullScreenFuncLayer::setVisible(visible);
-    if (visible) RefreshUI();
-}
-
-void GuiBaiLayer::RefreshUI() {
+void GuiBaiLayer::renew() {
     const auto worship = leadSubject(&HeroParts::expActivitySubject);
     if (!worship) return;
     const int usesLeft = worship->kUsesEachDay - std::max(worship->usesToday, 0);
@@ -91,7 +82,7 @@ void GuiBaiLayer::ShowAnim() {
 
 void GuiBaiLayer::OnCDTimerOut() {
     if (const auto worship = leadSubject(&HeroParts::expActivitySubject)) worship->cooldown = 0;
-    RefreshUI();
+    renew();
 }
 
 void GuiBaiLayer::btnGuiBaiCallback(engine::Object*) {

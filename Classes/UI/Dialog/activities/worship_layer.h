@@ -10,16 +10,15 @@ class GuiBaiLayer : public CommonFullScreenFuncLayer {
 public:
     LAYOUT_CALLBACKS(GuiBaiLayer, CommonFullScreenFuncLayer);
     bool initAfterCreate() override;
-    void setVisible(bool visible) override;
+    void renew() override;
 
 private:
-    void RefreshUI();
     void showGuild();
     void ShowAnim();
     void OnCDTimerOut();
     void btnGuiBaiCallback(engine::Object* button);
 
-    Tovic::Subscriptions news_;
+    Tovic::Subscription worshipped_;
 };
 
 }  // namespace Tarnhold

@@ -7,7 +7,6 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/att/home_tables.h"
-#include "Classes/common/line_screens.h"
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
 #include "Classes/subject/society/qx_subject_society.h"
@@ -51,7 +50,6 @@ void CFriendHomeLayer::setVisible(bool visible) {
 void CFriendHomeLayer::listen() {
     auto& news = screens<HomeScreens>();
     events_.listen(news.friendHomeArrived, std::bind_front(&CFriendHomeLayer::setOwner, this));
-    events_.listen(screens<LineScreens>().caughtUp, [this] { askAgain(); });
     events_.listen(news.friendPetHouseChanged, std::bind_front(&CFriendHomeLayer::updateChickenState, this));
     if (const auto society = leadSubject<QXSocietySubject>())
         events_.listen(society->event, std::bind_front(&CFriendHomeLayer::onSocietyChanged, this));

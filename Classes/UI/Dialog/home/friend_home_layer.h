@@ -31,7 +31,7 @@ public:
 private:
     XString ownerName() const override { return owner_; }
     void listen();
-    void askAgain();
+    void askAgain() override;
     void showFields(const NetPacket_FriendFarmData& home);
     void showPetHouse(int state);
     void showThroneOf(const NetPacket_FriendFarmData& home);

@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/line_screens.h"
+#include "Classes/common/renewals.h"
 #include "Classes/netpkt/requests/activities.h"
 #include "Classes/netpkt/requests/connection.h"
 #include "Classes/netpkt/requests/contests.h"
@@ -48,8 +49,11 @@ bool followGameLink(int link, int event) {
     } else {
         holdPayments();
         unansweredRequests().send(kResumeSession(hero->get_Name(), _Guid2StringA(hero->guid)),
-                                  UnansweredRequests::Kind::action,
-                                  [] { screens<LineScreens>().caughtUp(); });
+                                  UnansweredRequests::Kind::action, [] {
+                                      screens<LineScreens>().caughtUp();
+                                      ++lineRenewals;
+                                      ++stateRenewals;
+                                  });
         askWhatTheHudShows();
         unansweredRequests().sendLostOnes();
         return true;
