@@ -172,7 +172,15 @@ TEST_F(LostAnswers, APaymentIsToldAgainAndCountsOnce) {
     app().PaymentSucceeded("gold60#8", 600);
     server.misbehave({.ignore = {kResumeSession.id}});  // as if it didn't know him any more
     connectAgain();
+    NetPacket_EnterScene town;
+    town.scene = "qingshi.xml";
+    app().SwitchTo_GameMainScene(town, false);  // as after a fight that he gives up
+    quieten();
     EXPECT_TRUE(app().profileDoc.FindFirstNode("Payment")) << "it waits for the next login";
+    logOut();
+    server.misbehave({});
+    logIn();
+    EXPECT_TRUE(runUntil([] { return !app().profileDoc.FindFirstNode("Payment"); }));
 }
 
 TEST_F(LostAnswers, APetEatsAnotherAndGoesIntoFights) {

@@ -72,7 +72,6 @@ void keepPayment(const XString& order, int amountHundredths) {
 }
 
 void reportKeptPayments() {
-    isHeld = false;
     for (const REF<XmlNode>& node : game().profileDoc.children()) {
         if (node->name == kPayment) report(node);
     }
@@ -83,7 +82,7 @@ void holdPayments() {
 }
 
 void releasePayments() {
-    if (isHeld) reportKeptPayments();
+    if (std::exchange(isHeld, false)) reportKeptPayments();
 }
 
 }  // namespace Tarnhold
