@@ -202,7 +202,7 @@ bool SceneWithRole::set_SelectedUnit(Shape* shape) {
 void SceneWithRole::set_HideOrShowOtherPlayers(int shownAtMost) {
     std::vector<ActionShape*> players;
     for (auto& [id, unit] : units_) {
-        if (unit->unitType == UnitType::Player && unit->GetActionShape())
+        if (unit->unitType == UnitType::Player && id != 0 && unit->GetActionShape())
             players.push_back(unit->GetActionShape());
     }
     std::ranges::stable_partition(players, [](auto* figure) { return figure->get_Visible() != 0; });

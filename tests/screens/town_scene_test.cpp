@@ -141,7 +141,7 @@ TEST_F(Town, ThePlayerWithTheNumber0IsSeen) {
     ASSERT_TRUE(town().CreatePlayer(player(0)));
     EXPECT_TRUE(isShown(0));
     town().setHideOrShowOtherPlayers(0);
-    EXPECT_FALSE(isShown(0));
+    EXPECT_TRUE(isShown(0)) << "the hero's own likeness has that number";
 }
 
 TEST_F(Town, WhoIsHiddenTakesThePlaceOfAShownOneWhoLeaves) {

@@ -135,7 +135,8 @@ bool MainGameScene::CreatePlayer(const NetPacket_LoadPlayer& message) {
     showVipRing(*player, message.vipLevel);
     player->SetPetActionShape(message.petId, message.petStars, mapScene.get());
 
-    figure.set_Visible(false);  // he takes a free place, not that of one who is seen
+    // He takes a free place, not that of one who is seen. The number 0 takes none.
+    figure.set_Visible(message.unit == 0 && m_nHideOrShowOtherPlayers != 0);
     mapScene->set_HideOrShowOtherPlayers(m_nHideOrShowOtherPlayers);
     if (m_nHideOrShowOtherPlayers != -1 && mapScene->get_ShownPlayers() >= kShownBeforeNewcomers)
         figure.set_Visible(false);
