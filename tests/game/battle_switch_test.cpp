@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/qx_battle_units_manager.h"
+#include "Classes/common/line_screens.h"
 #include "Classes/files/qx_assemble.h"
 #include "Classes/netpkt/batch.h"
 #include "Classes/netpkt/requests/battle.h"
@@ -13,6 +14,7 @@
 #include "Classes/netpkt/requests/town.h"
 #include "Classes/subject/contests/qx_subject_world_boss.h"
 #include "Classes/unit/hero/hero_figures.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "tests/files/packs.h"
 #include "tests/netpkt/net_test.h"
 
@@ -79,6 +81,21 @@ TEST_F(BattleSwitch, AHeroAtTheLowerEdgeOfTheTownHasNotLost) {
     comeToRest();
     EXPECT_EQ(heroPlace(), (engine::Point{50, 0}));
     EXPECT_EQ(hud->takeNotes().find("BattleFailLayer"), std::string::npos);
+}
+
+// Unless the server has told meanwhile that he has fallen anew: then he has to wait again.
+TEST_F(BattleSwitch, WhoFightsByHimselfAsksToRiseAgainWhenNobodyHasHeardHim) {
+    enter(bossMessage());
+    heroController()->OpenOrCloseAutoFight(true);
+    const auto requests = [this](ScreenEvent<>& news) {
+        news();
+        return takeRequests();
+    };
+    auto& caughtUp = screens<LineScreens>().caughtUp;
+    heroController()->OnDead();
+    EXPECT_EQ(requests(caughtUp), Ids{});
+    EXPECT_EQ(requests(screens<WorldBossScreens>().reviveReady), Ids{kRevive.id});
+    EXPECT_EQ(requests(caughtUp), Ids{kRevive.id});
 }
 
 // The one over the town takes a new look, and that over the battle goes on with it.

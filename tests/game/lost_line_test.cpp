@@ -227,6 +227,29 @@ TEST_F(LostLine, EveryKindOfFightIsFoundAndLeftAfterTheReconnect) {
     }
 }
 
+// He has risen before the world boss, and fallen anew: to rise at once costs gold again.
+TEST_F(LostLine, WhoFightsByHimselfDoesNotPayToRiseAfterTheReconnect) {
+    server.change([](localserver::World& world) {
+        world.bossStatus = QXGlobalBossSubject::Fighting;
+        world.player.hero->stored(Money_Gold) = 50;
+    });
+    app().netSend(kEnterBossFight());
+    ASSERT_TRUE(playUntil(isFighting));
+    quieten();
+    heroController()->OpenOrCloseAutoFight(true);
+    const auto setLife = [&](int64_t life) {
+        server.change([life](localserver::World& world) { world.battle->hero().life = life; });
+    };
+    setLife(1);
+    server.misbehave({.delay = 1h});
+    screens<WorldBossScreens>().reviveReady();
+    ASSERT_TRUE(runUntil([&] { return server.count(kRevive.id) > 0; }));
+    setLife(0);
+    loseLine();
+    reconnect();
+    EXPECT_EQ(serverHero().GetCurrency(Money_Gold), 50);
+}
+
 TEST_F(LostLine, TheReconnectDoesNotAnnounceAgainWhatTheHeroKnows) {
     int lines = 0;
     const auto chat = hero().chat->get_Chat(Chat_System)->event.subscribe([&](ChatEvent event, auto&&...) {
