@@ -27,7 +27,7 @@ NetPacket_SynSkill withPlace(NetPacket_SynSkill raised, const QXGuild& guild) {
     });
     if (known == guild.skills.end()) return raised;
     const auto told = std::ranges::find_if(table, [&](const SkillAttribute& one) {
-        return one.firstLevel == record->firstLevel && one.level == raised.index;
+        return one.firstLevel == record->firstLevel && one.level == raised.index && one.level > record->level;
     });
     const bool wouldFall = record->level < known->record->level;
     if (told != table.end() && (wouldFall || told->level == known->record->level + 1))

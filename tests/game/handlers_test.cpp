@@ -372,6 +372,8 @@ std::vector<Row> HandlersTest::story() {
     {"199 0 1302",                 SEE(guild().skills.at(0).record->ID), "1302"},
     {"199 3 1301",                 SEE(guild().skills.at(0).record->ID), "1303"},
     {"199 2 7101",                 SEE(guild().skills.at(2).record->ID), "7102"},
+    {"159 2 0 1 9 0 0 0 0 Pines Lan '' 3 0 1301 0 7001 0 7101", SEE(guild().skills.at(2).record->ID), "7101"},
+    {"199 2 7103",                 SEE(guild().skills.at(2).record->ID), "7103"},
     {"200 15 0",                   SEE(guild().skills.at(0).exp), "15"},
     {"200 0 25",                   SEE(guild().skills.at(0).exp), "25"},
     {"420 2",                      SEE(membership().guildHelpCount), "2"},
