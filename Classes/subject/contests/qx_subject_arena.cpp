@@ -57,9 +57,13 @@ void QXAthleticsSubject::FinishSerializeXml(int load, int) {
 
 // ---- Actions
 
+bool QXAthleticsSubject::TestChallengesLeft() const {
+    return challengesUsed < kDailyChallenges || refuse("挑战次数已经使用完毕", 5);
+}
+
 bool QXAthleticsSubject::Challenge(int rival) {
     if (!owner_ || rival < 1 || rival > std::ssize(rivals)) return false;
-    if (challengesUsed >= kDailyChallenges) return refuse("挑战次数已经使用完毕", 5);
+    if (!TestChallengesLeft()) return false;
     if (secondsLeft(cooldownEnd) > 0) return refuse("你之前挑战失败，请稍等", 5);
     if (!sendAndLog(kChallengeArenaRival(rival), Log_Arena, kLogChallenge)) return false;
     playConfiguredSound("Sound/OpenFight");

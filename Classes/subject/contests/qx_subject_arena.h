@@ -17,8 +17,9 @@ public:
     int SerializeXml(XmlNode& node, int load, int flags) override;
     void FinishSerializeXml(int load, int flags) override;
 
-    bool Challenge(int rival);  // from 1
-    bool AddChallengeCount();   // true, too, when the player is asked first
+    bool TestChallengesLeft() const;  // today; says so when not
+    bool Challenge(int rival);        // from 1
+    bool AddChallengeCount();         // true, too, when the player is asked first
     static void SendAddChallengeCount();
     bool ResetCoolDown();
     bool ReceiveAward(unsigned row);

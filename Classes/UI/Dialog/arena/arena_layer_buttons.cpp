@@ -53,8 +53,8 @@ void AthleticsLayer::btnChallenge(engine::Object* sender) {
     const int rival = int(NetPacket_AthleticsForward::kMostRivals) - chosen_->getTag();
     const int64_t cooldown = secondsUntil(arena->cooldownEnd);
     letGo();
-    // Without a challenge left he would pay for nothing: he is told so.
-    if (cooldown > 0 && arena->challengesUsed < QXAthleticsSubject::kDailyChallenges) {
+    if (!arena->TestChallengesLeft()) return;  // he would pay for nothing
+    if (cooldown > 0) {
         const unsigned price = priceOf(cooldown);
         const XString question = translateFormat("要花费%d元宝冷却并挑战吗?", int(price));
         return askForGoldWith(question, price, kClearsWithoutAsking, [rival] {
@@ -70,7 +70,7 @@ void AthleticsLayer::btnChallenge(engine::Object* sender) {
 void AthleticsLayer::btnCooldown(engine::Object*) {
     const auto arena = leadSubject<QXAthleticsSubject>();
     const int64_t cooldown = arena ? secondsUntil(arena->cooldownEnd) : 0;
-    if (cooldown <= 0) return;
+    if (cooldown <= 0 || !arena->TestChallengesLeft()) return;
     const unsigned price = priceOf(cooldown);
     askForGoldWith(translateFormat("要花费%d元宝冷却?", int(price)), price, kClearsWithoutAsking, [] {
         if (const auto subject = leadSubject<QXAthleticsSubject>()) subject->ResetCoolDown();
