@@ -50,6 +50,7 @@ public:
     virtual void OnEnterScene() {}
     virtual void update(float dt);
     virtual void LeaveBattle();  // asks the player while it is not over; the server's answer ends the battle
+    static void leave();         // without a question
     void PreloadAllUnitSource();
     stl::shared_ptr<BattleUnitsManager> get_Battle() { return shared_from_this(); }
 
@@ -129,7 +130,6 @@ public:
     engine::Point nextArea;       // where that one waits
 
 protected:
-    static void leave();
     std::function<void()> unlessOver(void (*go)()) const;  // by the time that the player says yes
 
 private:

@@ -195,8 +195,9 @@ std::function<void()> BattleUnitsManager::unlessOver(void (*go)()) const {
     };
 }
 
+// The game may do so by itself, when a panel's time is over: nothing on it could be pressed again.
 void BattleUnitsManager::leave() {
-    sendRequest(kLeaveBattle());
+    sendUntilAnswered(kLeaveBattle());
 }
 
 // ---- files

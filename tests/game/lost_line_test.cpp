@@ -250,6 +250,32 @@ TEST_F(LostLine, WhoFightsByHimselfDoesNotPayToRiseAfterTheReconnect) {
     EXPECT_EQ(serverHero().GetCurrency(Money_Gold), 50);
 }
 
+// On those panels nothing can be pressed again.
+TEST_F(LostLine, WhomTheGameLeadsOutOfAFightIsInTownAfterTheReconnect) {
+    server.change([](localserver::World& world) { world.bossStatus = QXGlobalBossSubject::Fighting; });
+    const auto fallInTheTower = [] { app().battleScene->hud->OnHeroTimePrisonDead(1000); };
+    const auto outliveTheBoss = [this] {
+        server.change([](localserver::World& world) { world.bossStatus = QXGlobalBossSubject::Beaten; });
+        receive(NetPacket_Int(214, QXGlobalBossSubject::Beaten));
+        screens<WorldBossScreens>().ended(1000);
+    };
+    const std::pair<NetPacket_Null, std::function<void()>> fights[] = {{kAttackNextFloor(), fallInTheTower},
+                                                                       {kEnterBossFight(), outliveTheBoss}};
+    for (const auto& [enter, end] : fights) {
+        SCOPED_TRACE(enter.id);
+        app().netSend(enter);
+        ASSERT_TRUE(playUntil(isFighting));
+        server.forgetReceived();
+        server.misbehave({.ignore = {kLeaveBattle.id}});
+        end();
+        ASSERT_TRUE(playUntil([this] { return server.count(kLeaveBattle.id) > 0; }));
+        loseLine();
+        reconnect();
+        ASSERT_EQ(server.count(kLeaveBattle.id), 2);
+        EXPECT_TRUE(playUntil([] { return running<MainGameScene>() && hero().GetActionShape(); }));
+    }
+}
+
 TEST_F(LostLine, TheReconnectDoesNotAnnounceAgainWhatTheHeroKnows) {
     int lines = 0;
     const auto chat = hero().chat->get_Chat(Chat_System)->event.subscribe([&](ChatEvent event, auto&&...) {

@@ -12,8 +12,6 @@
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/log_kinds.h"
-#include "Classes/netpkt/requests/battle.h"
-#include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero/hero_functions.h"
 #include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
@@ -35,10 +33,6 @@ enum Tag {
     kGoalBelowAwardsTag = 3011,
     kBossWarningTag = 20000,
 };
-
-void leaveBattle() {
-    sendRequest(kLeaveBattle());
-}
 
 }  // namespace
 
@@ -101,7 +95,7 @@ void CBattleMainLayer::OnHeroDead(int ms) {
 
 // Nobody rises in the tower.
 void CBattleMainLayer::OnHeroTimePrisonDead(int ms) {
-    waits->showReviveInfo(true, unsigned(ms), leaveBattle, true);
+    waits->showReviveInfo(true, unsigned(ms), &BattleUnitsManager::leave, true);
     stick->stopJoystick();
 }
 
