@@ -87,7 +87,7 @@ void _IAP_makePurchase(const XString& product) {
     auto hero = gameApp().get_LeadPlayer();
     if (!hero) return;
     LoadingLayer::createAlways(nullptr, 0);  // until the store has answered
-    paymentBegins();
+    paymentBegins(0);
     engine::callJava("MakePurchase", {product, hero->get_Name(), gameApp().heroKeptText});
 }
 

@@ -29,7 +29,7 @@ void ProcessPacket_UpdatePaymentOrderId(TcpClient*, NetPacket_PaymentOrderId& pa
     Game& app = game();
     screens<HudScreens>().closeChargeInput();
     if (packet.amount <= 0 || !leadHero()) return;
-    paymentBegins();
+    paymentBegins(packet.amount / 100);
     PaymentAuth(leadHero()->get_Name(), packet.amount / 100, app.heroKeptText, packet.order[0],
                 packet.order[1], packet.order[2]);
 }

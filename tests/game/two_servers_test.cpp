@@ -58,20 +58,29 @@ TEST_F(TwoServers, APaymentOnADeadLineWaitsForItsOwnServer) {
     EXPECT_EQ(server.count(kPaymentDone.id), 2);
 }
 
-TEST_F(TwoServers, APaymentThatIsToldLateIsForWhoeverBeganIt) {
+TEST_F(TwoServers, PaymentsThatAreToldLateAreForWhoeverBeganThem) {
+    const auto begin = [this](int amount) {
+        NetPacket_PaymentOrderId order;
+        order.amount = amount;
+        receive(order);
+    };
     logIn();
-    NetPacket_PaymentOrderId order;
-    order.amount = 600;
-    receive(order);
+    begin(600);
+    begin(600);
+    begin(3000);
     logInAt(other, "Bo");
-    app().PaymentSucceeded("order", 600);
+    begin(6800);
+    int orders = 0;
+    for (int amount : {600, 6800, 3000, 600})
+        app().PaymentSucceeded(std::to_string(++orders).c_str(), amount);
     ASSERT_TRUE(settle());
-    EXPECT_EQ(other.count(kPaymentDone.id), 0);
+    EXPECT_EQ(other.count(kPaymentDone.id), 1);
+    EXPECT_EQ(other.last(kPaymentDone).value().frame(), kPaymentDone(6800, "2").frame());
     logInAt(server, "Lin");
-    EXPECT_EQ(server.count(kPaymentDone.id), 1);
+    EXPECT_EQ(server.count(kPaymentDone.id), 3);
     app().PaymentSucceeded("another order", 600);
     ASSERT_TRUE(settle());
-    EXPECT_EQ(server.count(kPaymentDone.id), 2);
+    EXPECT_EQ(server.count(kPaymentDone.id), 4);
 }
 
 TEST_F(TwoServers, APaymentThatIsToldAfterTheGamesEndWaitsForTheNextRun) {

@@ -53,7 +53,7 @@ bool AuthPurchaseInterface::buyGoods(unsigned row) const {
     if (row >= getCount() || !leadHero()) return false;
     const IAPSaleAttribute& offer = goods[row];
     if (strstr(offer.productId, "month") && !testMonthlyCard()) return false;
-    paymentBegins();
+    paymentBegins(offer.amount);
     PaymentAuthEx(leadHero()->get_Name(), offer.amount, app.heroKeptText, offer.productId,
                   std::to_string(app.heroKeptValue).c_str(), app.authToken, offer.paymentExtra, offer.title);
     return true;

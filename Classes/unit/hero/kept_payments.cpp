@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <ranges>
 #include <utility>
+#include <vector>
 
 #include "Classes/netpkt/requests/shops.h"
 #include "Classes/netpkt/unanswered.h"
@@ -17,6 +19,7 @@ namespace {
 
 constexpr char kPayment[] = "Payment", kHero[] = "Hero", kOrder[] = "Order", kAmount[] = "Amount";
 constexpr char kBuyer[] = "Buyer";  // whose payment the platform is busy with
+constexpr char kBegun[] = "BegunPayment", kYuan[] = "Yuan";
 
 bool isHeld = false;
 
@@ -37,8 +40,26 @@ void report(const REF<XmlNode>& payment) {
     });
 }
 
+bool isBegun(const REF<XmlNode>& node) {
+    return node->name == kBegun;
+}
+
+// The platform tells only the amount. Whoever began one of that amount last has paid it; where it differs
+// from what was asked, whoever began the last one of all.
+XString whoBegan(int amountHundredths) {
+    XmlParse& profile = game().profileDoc;
+    const XString latest = std::exchange(profile.AddAttrib(kBuyer), {});
+    for (const REF<XmlNode>& payment : std::vector(profile.children()) | std::views::reverse) {
+        if (!isBegun(payment) || int64_t(atoi(payment->FindAttribValue(kYuan))) * 100 != amountHundredths)
+            continue;
+        profile.DelNode(payment.get());
+        return payment->FindAttribValue(kHero);
+    }
+    return latest;
+}
+
 REF<XmlNode> addPayment(const XString& order, int amountHundredths) {
-    const XString begunBy = std::exchange(game().profileDoc.AddAttrib(kBuyer), {});
+    const XString begunBy = whoBegan(amountHundredths);
     XmlNode& payment = *game().profileDoc.AddNode(kPayment);
     payment.AddAttrib(kHero) = begunBy.IsEmpty() ? payer() : begunBy;
     payment.AddAttrib(kOrder) = order;
@@ -53,8 +74,16 @@ XString& payer() {
     return number;
 }
 
-void paymentBegins() {
-    game().profileDoc.AddAttrib(kBuyer) = payer();
+void paymentBegins(int yuan) {
+    constexpr int kMost = 20;  // nobody tells of those that are cancelled
+    XmlParse& profile = game().profileDoc;
+    profile.AddAttrib(kBuyer) = payer();
+    XmlNode& payment = *profile.AddNode(kBegun);
+    payment.AddAttrib(kHero) = payer();
+    payment.AddAttrib(kYuan).Format("%d", yuan);
+    const auto& nodes = profile.children();
+    if (std::ranges::count_if(nodes, isBegun) > kMost)
+        profile.DelNode(std::ranges::find_if(nodes, isBegun)->get());
     game().saveProfile();  // a phone may end the game behind the platform's own screen
 }
 

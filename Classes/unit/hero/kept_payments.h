@@ -10,7 +10,8 @@ namespace Tarnhold {
 // The number of the latest lead hero since the start.
 XString& payer();
 
-void paymentBegins();  // the lead hero's: the platform may tell of its end after another has come
+// The lead hero's: the platform may tell of its end after another has come. 0: the store knows the price.
+void paymentBegins(int yuan);
 void keepPayment(const XString& order, int amountHundredths);
 void reportKeptPayments();  // the lead hero's
 void holdPayments();        // the line is new

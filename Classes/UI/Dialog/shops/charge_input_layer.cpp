@@ -118,7 +118,7 @@ void ChargeInputLayer::btnChargeCallback(engine::Object*) {
 void ChargeInputLayer::pay(int amount) {
     const auto hero = leadHero();
     if (!hero) return;
-    paymentBegins();
+    paymentBegins(amount);
     PaymentAuth(hero->get_Name(), amount, gameApp().heroKeptText, {}, {}, {});
     gameApp().popTopmostUI(this);
 }
