@@ -109,7 +109,9 @@ TEST_F(HudDialogs, AFullScreenDialogHidesThoseBelowItUntilItLeaves) {
         std::function<void()> act;
         const char* left;
     } cases[] = {
-        {[] { openFullscreen("CKitbagLayer"); }, untouched},
+        {[&] { hud().pushFullscreenUI(dialog("CKitbagLayer"), 0); }, untouched},
+        {[] { openCentred("CKitbagLayer"); }, "(CPetLayer) CGuildLayer CShopLayer CKitbagLayer"},
+        {[] { openFullscreen("CPetLayer"); }, "(CGuildLayer) (CKitbagLayer) (CShopLayer) CPetLayer"},
         {[&] { hud().replaceCenterUI(dialog("CPetLayer")); }, untouched},
         {[&] { hud().popTopmostUI(dialog("CVIPLayer")); }, untouched},
         {[] { hud().pushFullscreenUI(nullptr, 0); }, untouched},
@@ -167,6 +169,7 @@ TEST_F(HudDialogs, ADialogLivesFromItsFirstUseToTheEndOfTheFrameInWhichItCloses)
     openGuildDialog();
     openVIPDialog();
     EXPECT_EQ(stacked(), "(CGuildLayer) CVIPLayer");
+    hud().closeTopmostUI();
     ASSERT_TRUE(first);
     EXPECT_FALSE(first->getParent());
     frame();
@@ -256,7 +259,7 @@ std::function<void()> press(int tag) {
 
 // As rules, handlers and controls do.
 template <class... Declared, class... Sent>
-std::function<void()> asks(ScreenEvent<Declared...> HudScreens::* request, Sent... values) {
+std::function<void()> asks(ScreenEvent<Declared...> HudScreens::*request, Sent... values) {
     return [=] { (screens<HudScreens>().*request)(values...); };
 }
 

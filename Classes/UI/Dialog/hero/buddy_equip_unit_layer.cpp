@@ -245,12 +245,10 @@ void BuddyEquipUnitLayer::SetVip() {
 
 namespace {
 
-// The hero's own may lie below, in the dialog that has led here.
 template <class Dialog>
 void showOfViewedPlayer(std::string_view className) {
     const auto player = leadUnit() ? leadUnit()->viewedPlayer.hero : nullptr;
     if (!player) return;
-    closeUI(findDialog(className));
     if (auto* dialog = getDialog<Dialog>()) dialog->SetMaster(player);
     openFullscreen(className);
 }
@@ -271,7 +269,6 @@ void BuddyEquipUnitLayer::btLink2SkillCallback(engine::Object*) {
 }
 
 void BuddyEquipUnitLayer::btnLink2ForgeCallback(engine::Object*) {
-    closeUI(findDialog("CEquipmentForgeLayer"));  // it may have led here, to put something on
     openEquipForgeDialg(0);
 }
 

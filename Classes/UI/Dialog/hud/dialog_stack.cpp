@@ -51,6 +51,15 @@ void DialogStack::pushUI(Node* node, unsigned mask, bool fullscreen) {
     onDialogOpened(fullscreen);
 }
 
+void DialogStack::bringUp(CommonLayer* dialog, unsigned mask, bool fullscreen) {
+    const size_t place = findEntry(dialog);
+    if (place + 1 < stack_.size()) {
+        stack_.erase(stack_.begin() + ptrdiff_t(place));
+        closeRanks();
+    }
+    pushUI(dialog, mask, fullscreen);
+}
+
 void DialogStack::replaceUI(Node* node, unsigned mask, bool fullscreen) {
     if (!node || isStacked(node)) return;
     while (!stack_.empty())
@@ -74,8 +83,7 @@ void DialogStack::closeUI(Node* node) {
     setShown(*node, false);
     if (!isStacked(node)) return;
     retireEntry(findEntry(node));
-    for (size_t i = 0; i < stack_.size(); ++i)
-        reorder(stack_[i].node, kFirstDialogZ + int(i));
+    closeRanks();
     customshowTopmostUI();
     customShowCorner();
 }
@@ -98,6 +106,11 @@ void DialogStack::retireEntry(size_t index) {
     setShown(*node, false);
     const auto* layer = dynamic_cast<const CommonLayer*>(node.get());
     if (layer && layer->releaseOnClose) removeExistLayer(node);
+}
+
+void DialogStack::closeRanks() {
+    for (size_t i = 0; i < stack_.size(); ++i)
+        reorder(stack_[i].node, kFirstDialogZ + int(i));
 }
 
 bool DialogStack::isStacked(const Node* node) const {

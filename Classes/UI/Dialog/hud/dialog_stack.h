@@ -20,6 +20,8 @@ public:
     static constexpr unsigned kNoArea = 0, kCenterMask = 0xFFFFFFAF;
     void pushUI(engine::Node* node, unsigned mask, bool fullscreen);
     void replaceUI(engine::Node* node, unsigned mask, bool fullscreen);
+    // The same for a dialog of the table that may lie further down, below the one that leads to it.
+    void bringUp(CommonLayer* dialog, unsigned mask, bool fullscreen);
     void pushCenterUI(engine::Node* node, unsigned mask = kCenterMask) { pushUI(node, mask, false); }
     void pushFullscreenUI(engine::Node* node, unsigned mask) { pushUI(node, mask, true); }
     void replaceCenterUI(engine::Node* node, unsigned mask = kCenterMask) { replaceUI(node, mask, false); }
@@ -55,6 +57,7 @@ private:
 
     size_t findEntry(const engine::Node* node) const;  // the size of the stack when it is not there
     void retireEntry(size_t index);
+    void closeRanks();                             // once one has left from among the others
     std::vector<StackEntry> visibleGroup() const;  // from the top down to the first full-screen one
 
     std::vector<StackEntry> stack_;

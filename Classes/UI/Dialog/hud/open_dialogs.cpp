@@ -83,11 +83,11 @@ const engine::Node* topmostDialog() {
 }
 
 void openFullscreen(std::string_view className, unsigned areas) {
-    if (DialogStack* dialogs = hudsDialogs()) dialogs->pushFullscreenUI(dialogs->getDialog(className), areas);
+    if (DialogStack* dialogs = hudsDialogs()) dialogs->bringUp(dialogs->getDialog(className), areas, true);
 }
 
 void openCentred(std::string_view className, unsigned areas) {
-    if (DialogStack* dialogs = hudsDialogs()) dialogs->pushCenterUI(dialogs->getDialog(className), areas);
+    if (DialogStack* dialogs = hudsDialogs()) dialogs->bringUp(dialogs->getDialog(className), areas, false);
 }
 
 void closeUI(engine::Node* dialog) {
@@ -130,7 +130,7 @@ void openFunction(OpenMainBtnClassify function, int parameter) {
     if (dialog != std::end(kDialogs)) dialog->open(parameter);
 }
 
-// ---- Shops and payment. Some of these lead to each other, so an open one is closed and comes anew on top.
+// ---- Shops and payment
 
 void requestStoreDialog() {
     gameApp().store->RequestStoreVersion();
@@ -138,7 +138,6 @@ void requestStoreDialog() {
 }
 
 void openStoreDialog() {
-    closeUI(findDialog("StoreLayer"));
     openFullscreen("StoreLayer");
 }
 
@@ -148,12 +147,10 @@ void openStorePage(StorePage page) {
 }
 
 void openChargeInputDialog() {
-    closeUI(findDialog("ChargeMainLayer"));
     openCentred("ChargeMainLayer", kBesideSmallDialog);
 }
 
 void openVIPDialog() {
-    closeUI(findDialog("CVIPLayer"));
     openFullscreen("CVIPLayer");
 }
 
@@ -257,7 +254,6 @@ void openCombatSortDialg() {
 }
 
 void openDynastyFightDialog() {
-    closeUI(findDialog("DynastyFightLayer"));
     openFullscreen("DynastyFightLayer");
 }
 

@@ -53,7 +53,6 @@ const CallbackTable<CPetLayer> CPetLayer::callbacks = {
 
 void CPetLayer::open(const HeroPtr& master, int pet) {
     if (!master) return;
-    closeUI(findDialog("CPetLayer"));  // it may lie below the dialog that leads here
     auto* dialog = getDialog<CPetLayer>();
     if (dialog) dialog->SetMaster(master);
     openFullscreen("CPetLayer");

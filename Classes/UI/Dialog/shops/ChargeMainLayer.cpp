@@ -162,7 +162,6 @@ void ChargeMainLayer::btnVIPCallBack(engine::Object*) {
 }
 
 void ChargeMainLayer::btnOpenShop(engine::Object*) {
-    closeUI(findDialog("StoreLayer"));
     requestStoreDialog();
 }
 

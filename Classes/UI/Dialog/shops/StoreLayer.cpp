@@ -214,7 +214,6 @@ void StoreLayer::showTimeLeft(const StoreGoodsInfoCtl& row, const StoreGoodsAttr
 
 void StoreLayer::OnStoreGoodsClicked(unsigned goodsId) {
     const StoreGoodsAttribute* goods = gameApp().store->GetGoodsInfo(goodsId);
-    closeUI(findDialog("StoreComfirmLayer"));  // from which he went to recharge, it lies below this store
     auto* box = goods ? getDialog<StoreComfirmLayer>() : nullptr;
     if (!box) return;
     box->UpdateGoodsInfo(goodsId, presentPriceOf(*goods));
