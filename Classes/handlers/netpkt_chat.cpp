@@ -36,9 +36,7 @@ void ProcessPacket_VoiceChat_RequestData(TcpClient*, NetPacket_VoiceChat_Request
 }
 
 void ProcessPacket_OpenPrivateDlg(TcpClient*, NetPacket_String& packet) {
-    auto hero = leadHero();
-    if (!hero) return;
-    if (packet.text == hero->get_ShowName()) return toast("不能与自己私聊");
+    if (isHeroHimself(packet.text)) return toast("不能与自己私聊");
     screens<HudScreens>().openPrivateChatDialog(packet.text);
 }
 

@@ -1,11 +1,11 @@
 // How each chat channel sends the hero's lines, and words and remembers those that come.
 #include "Classes/unit/hero/qx_chat.h"
 
-#include "Classes/common/player_name.h"
 #include "Classes/common/profile_name.h"
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
 #include "foundation/translate.h"
@@ -48,7 +48,7 @@ void QXBaseChat::receivedMsg(const XString& msg, const XString& sender, const XS
                              unsigned clipId, unsigned recordTime, unsigned char vipLevel) {
     const XString text =
         type == Chat_System ? getOriginalMsg(sender, extra, msg) : sender + translate(":") + msg;
-    remember({isOwnName(sender), sender, text, clipId, voice, recordTime, vipLevel}, sender, extra);
+    remember({isHeroHimself(sender), sender, text, clipId, voice, recordTime, vipLevel}, sender, extra);
 }
 
 const char* QXBaseChat::labelOf(ChatType type) {
@@ -58,11 +58,6 @@ const char* QXBaseChat::labelOf(ChatType type) {
 
 XString QXBaseChat::getOriginalMsg(const XString& from, const XString&, const XString& msg) const {
     return labelOf(type) + from + translate(":") + msg;
-}
-
-bool QXBaseChat::isOwnName(const XString& name) const {
-    auto hero = owner_.lock();
-    return hero && isSameName(name, hero->get_ShowName());
 }
 
 void QXBaseChat::remember(const PrivateMsgUnit& line, const XString& sender, const XString& extra,
@@ -89,7 +84,7 @@ void QXPrivateChat::receivedMsg(const XString& msg, const XString& sender, const
                                 unsigned clipId, unsigned recordTime, unsigned char vipLevel) {
     auto hero = owner_.lock();
     if (!hero) return;
-    const bool isSelf = isOwnName(sender);
+    const bool isSelf = isHeroHimself(sender);
     const XString& partner = isSelf ? extra : sender;
     addToHistory(historyPath(*hero, partner), msg, isSelf);
 

@@ -65,7 +65,6 @@ protected:
 
     // Sends what the hero says. True when the server won't send it back, so that it has to be shown at once.
     virtual bool deliver(QXHeroUnit& hero, const XString& text, const XString& extra);
-    bool isOwnName(const XString& name) const;
     void remember(const PrivateMsgUnit& line, const XString& sender, const XString& extra,
                   size_t mostLines = kMostLines);
 

@@ -6,7 +6,6 @@
 #include "Classes/UI/Controller/controls/button_pause.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/contests/player_actions.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/att/vip_tables.h"
 #include "Classes/common/toast.h"
@@ -141,7 +140,7 @@ void NewbieActivityTreasureBowlLayer::RefreshRecord(const XString& records) {
 
 // His own luck can wait for its turn.
 void NewbieActivityTreasureBowlLayer::InsertNewRecord(const XString& name, int gold) {
-    news_.addLatest(newsOf(name, gold), !isLeadHero(name));
+    news_.addLatest(newsOf(name, gold), !isHeroHimself(name));
 }
 
 // ---- The bowl

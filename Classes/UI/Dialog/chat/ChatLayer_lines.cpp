@@ -8,7 +8,6 @@
 #include "Classes/UI/Dialog/chat/ChatBtnsLayer.h"
 #include "Classes/UI/Dialog/chat/ChatLayer.h"
 #include "Classes/UI/Dialog/chat/chat_rows.h"
-#include "Classes/common/player_name.h"
 #include "Classes/common/toast.h"
 #include "Classes/unit/hero/hero_chat.h"
 #include "Classes/unit/hero/lead_hero.h"
@@ -101,9 +100,8 @@ MsgUnitCtl* ChatLayer::rowAt(int index) const {
 void ChatLayer::onMsgUnitClicked(Node* row) {
     closeNameButtons();
     const XString& owner = static_cast<MsgUnitCtl*>(row)->ownerName;
-    const auto hero = leadHero();
-    if (owner.IsEmpty() || !hero) return;
-    if (isSameName(owner, hero->get_ShowName())) return toast("这是我自己说的话");
+    if (owner.IsEmpty()) return;
+    if (isHeroHimself(owner)) return toast("这是我自己说的话");
 
     // They lie over the rows, not in one: a finger reaches only what is inside its parent's box.
     nameButtons_ = UIXMLMgr::createLayerWithXmlByPath<ChatBtnsLayer>("ui/config/ui_config_chat_btns.xml",

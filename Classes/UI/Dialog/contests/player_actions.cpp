@@ -33,13 +33,8 @@ void popInButtons(const engine::Node& panel, int firstTag, int count) {
     }
 }
 
-bool isLeadHero(const XString& name) {
-    const auto hero = leadHero();
-    return hero && hero->get_ShowName() == name;
-}
-
 void viewPlayer(const XString& name, const char* ifOneself) {
-    if (isLeadHero(name)) return toast(ifOneself);
+    if (isHeroHimself(name)) return toast(ifOneself);
     if (!name.IsEmpty()) requestTargetDialog(name);
 }
 

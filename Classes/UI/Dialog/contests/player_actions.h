@@ -11,7 +11,6 @@ void placeOver(engine::Node& panel, const engine::Node& card);
 // The buttons that can be seen come one after the other.
 void popInButtons(const engine::Node& panel, int firstTag, int count);
 
-bool isLeadHero(const XString& name);
 void viewPlayer(const XString& name, const char* ifOneself = "这是自己");
 void befriendPlayer(const XString& name);
 // Says no when he's a friend already, or the list of friends is full.

@@ -15,7 +15,7 @@ namespace {
 const auto* prizeOf(unsigned place, unsigned board) {
     using Row = SortListAwardAtt;
     using Prize = decltype(Row::combat);
-    static constexpr Prize Row::* kColumns[] = {&Row::combat, &Row::level, &Row::recharge, &Row::pet};
+    static constexpr Prize Row::*kColumns[] = {&Row::combat, &Row::level, &Row::recharge, &Row::pet};
     const Row* row = rowOrNothing(contestTables().rankingAwards, place);
     return row && board < std::size(kColumns) ? &(row->*kColumns[board]) : nullptr;
 }
@@ -54,8 +54,7 @@ void showRankBadge(const engine::Node& row, unsigned place, const char* family) 
 void SortUnitCtl::UpDataUI(const TopListEntry& entry, unsigned board) {
     name_ = entry.name;
     setPartText(this, kNameTag, entry.name);
-    const bool isOwn = leadHero() && leadHero()->get_Name() == entry.name;
-    const bool secret = board == Board_Recharge && !isOwn;
+    const bool secret = board == Board_Recharge && !isHeroHimself(entry.name);
     setPartText(this, kValueTag, secret ? XString("****") : numberText(entry.value));
     tintPart(this, kValueTag, kRankingInk);
 }

@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/contests/player_actions.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/common/toast.h"
+#include "Classes/unit/hero/lead_hero.h"
 
 namespace Tarnhold {
 
@@ -28,7 +29,7 @@ bool GuildSocietyBtnsLayer::initAfterCreate() {
 void GuildSocietyBtnsLayer::openOver(const engine::Node& row, const XString& name) {
     setVisible(false);
     if (name.IsEmpty()) return;
-    if (isLeadHero(name)) return toast("这是我自己");
+    if (isHeroHimself(name)) return toast("这是我自己");
     player_ = name;
     placeOver(*this, row);
     open();

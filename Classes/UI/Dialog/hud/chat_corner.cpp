@@ -78,9 +78,8 @@ void ChatCorner::listenToHero() {
 }
 
 void ChatCorner::onChatChanged(ChatEvent event, ChatType channel, const XString& sender) {
-    const auto hero = leadHero();
     if (event != ChatEvent::LineAdded || channel != Chat_Private || !button) return;
-    if (!hero || isSameName(sender, hero->get_ShowName())) return;
+    if (isHeroHimself(sender)) return;
     if (dialog_ && dialog_->isVisible() && dialog_->getChannel() == Chat_Private) return;
     const auto* talk = dynamic_cast<ChatPrivateLayer*>(findDialog("ChatPrivateLayer"));
     if (talk && talk->isVisible() && isSameName(sender, talk->getTargetName())) return;

@@ -3,7 +3,6 @@
 #include "Classes/UI/Controller/controls/button_pause.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/rows/prize_rows.h"
-#include "Classes/UI/Dialog/contests/player_actions.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
@@ -16,6 +15,7 @@
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_wallet.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"
 
@@ -122,7 +122,7 @@ void LotteryPage::RefreshRecord(const NetPacket_ShootSunRecords& records) {
 // It is the next to be read. His own luck is no news to him.
 void LotteryPage::InsertNewRecord(const XString& winner, int item) {
     const XString news = recordOf(winner, unsigned(item));
-    if (!news.IsEmpty() && !isLeadHero(winner)) news_.addLatest(news, true);
+    if (!news.IsEmpty() && !isHeroHimself(winner)) news_.addLatest(news, true);
 }
 
 // ---- What he wins

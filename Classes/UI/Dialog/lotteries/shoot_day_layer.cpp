@@ -12,7 +12,6 @@
 #include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
-#include "Classes/UI/Dialog/contests/player_actions.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/UI/Dialog/lotteries/shoot_day_armory_layer.h"
 #include "Classes/UI/Dialog/lotteries/shoot_day_units.h"
@@ -136,7 +135,7 @@ void ActivityShootDayLayer::RefreshRecord(const NetPacket_ShootSunRecords& recor
 
 // His own luck is no news to him.
 void ActivityShootDayLayer::InsertNewRecord(const XString& winner, int item) {
-    news_.addLatest(newsOf(winner, unsigned(item)), !isLeadHero(winner));
+    news_.addLatest(newsOf(winner, unsigned(item)), !isHeroHimself(winner));
 }
 
 void ActivityShootDayLayer::btnArmoryCallback(Object*) {
