@@ -12,7 +12,6 @@
 #include "Classes/netpkt/requests/connection.h"
 #include "Classes/netpkt/unanswered.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
-#include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/hero/lead_hero.h"
 #include "engine/director.h"
 #include "foundation/log.h"
@@ -115,7 +114,6 @@ void GameApp::onCloseClientConnect(TcpClient*, void*, int wasConnected) {
     const bool lacksSubjects = mainScene && loginProgress().step() == LoginProgress::Step::loadingHero;
     loginProgress().end();
     downFileManager->ConnectionClosed();
-    if (const auto log = leadSubject(&HeroParts::missionSubject)) log->OnLineLost();
     unansweredRequests().connectionLost();
     UninstallPingServerScheduler();
     TipInfoLayer::closeTip();

@@ -6,9 +6,8 @@
 #include "Classes/handlers/handlers.h"
 #include "Classes/handlers/save_data.h"
 #include "Classes/netpkt/packets_generic.h"
-#include "Classes/subject/missions/qx_subject_mission.h"
+#include "Classes/netpkt/unanswered.h"
 #include "Classes/unit/hero/hero_chat.h"
-#include "Classes/unit/hero/hero_pets.h"
 #include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_chat.h"
 #include "Classes/world/game.h"
@@ -44,14 +43,9 @@ void reportSuccess(int code, const XString& text) {
     logLine("message : %s", text.c_str());
 }
 
-// What he whispers to somebody who can't hear it says nothing of a mission or a pet.
+// What he whispers to somebody who can't hear it says nothing of what else he asks for.
 bool isOfPartner(int code) {
     return code == kPartnerOffline || code == kPartnerUnreachable;
-}
-
-void takeRefusal() {
-    if (const auto log = leadSubject(&HeroParts::missionSubject)) log->OnRequestRefused();
-    if (const auto hero = leadHero()) hero->pets->OnRequestRefused();
 }
 
 // The platform may log in anew whoever plays already. From a hero whose login it refuses a server may hear
@@ -67,7 +61,7 @@ void reportFailure(int code, const XString& text) {
     if (ofAccount) game().clearAccountInfo();
     if (code == kBackToLogin) game().SwitchTo_LoginScene(false);
     if (code == kNewHero) screens<EntryScreens>().heroRefused();
-    if (!isOfPartner(code)) takeRefusal();
+    if (!isOfPartner(code)) unansweredRequests().refused();
     endsPlaying(code) ? game().tellAndReturnToLogin(text, 5) : tellNextFrameWith(text);
     closeToast();
 }

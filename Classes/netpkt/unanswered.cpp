@@ -1,6 +1,8 @@
 #include "Classes/netpkt/unanswered.h"
 
 #include <algorithm>
+#include <iterator>
+#include <ranges>
 #include <utility>
 
 #include "Classes/netpkt/packets_connection.h"
@@ -61,7 +63,7 @@ bool UnansweredRequests::send(const NetPacket& packet, Kind kind, const std::fun
     // A late answer may still be waited for, or unwanted.
     std::erase_if(requests_,
                   [](const Request& one) { return one.isGivenUp() && !one.answered && !one.isTakenBack; });
-    Request request{packet.frame(), kind, answered, sent_ + 1};
+    Request request{packet.frame(), kind, answered, {}, sent_ + 1};
     if (request.frame.size() > UINT16_MAX) return false;
     if (kind == Kind::action) {
         if (awaits([&](const Bytes& earlier) { return earlier == request.frame; })) return false;
@@ -86,17 +88,8 @@ bool UnansweredRequests::transmit(Request& request) {
     return true;
 }
 
-std::vector<Bytes> UnansweredRequests::actions() const {
-    std::vector<Bytes> frames;
-    for (const Request& one : requests_) {
-        if (one.kind == Kind::action && one.isDue()) frames.push_back(one.frame);
-    }
-    return frames;
-}
-
-bool UnansweredRequests::isNextAction(uint16_t id) const {
-    const auto waiting = actions();
-    return !waiting.empty() && idOf(waiting.front()) == id;
+bool UnansweredRequests::hasAction() const {
+    return std::ranges::any_of(requests_, &Request::isWaitingAction);
 }
 
 bool UnansweredRequests::awaits(uint16_t id) const {
@@ -111,6 +104,23 @@ bool UnansweredRequests::awaitsAnswerTo(uint32_t latest) const {
     return std::ranges::any_of(requests_, [latest](const Request& one) {
         return one.number <= latest && (one.sentAt == 0 || one.isDue());
     });
+}
+
+void UnansweredRequests::onFailure(const std::function<void()>& undo) {
+    const auto latest = std::ranges::find_if(requests_ | std::views::reverse, &Request::isWaitingAction);
+    if (latest != requests_.rend()) latest->undos.push_back(undo);
+}
+
+void UnansweredRequests::refused() {
+    const auto first = std::ranges::find_if(requests_, &Request::isWaitingAction);
+    if (first == requests_.end()) return;
+    for (const auto& undo : std::exchange(first->undos, {}))
+        undo();
+}
+
+void UnansweredRequests::confirm(const std::function<bool(const Bytes&)>& fits) {
+    for (Request& one : requests_)
+        if (fits(one.frame)) one.undos.clear();
 }
 
 void UnansweredRequests::takeBack(uint32_t first) {
@@ -156,10 +166,15 @@ void UnansweredRequests::pingAnswered() {
 
 // What an action has brought comes with the next login or reconnect.
 void UnansweredRequests::connectionLost() {
+    std::vector<std::function<void()>> undos;
+    for (Request& one : requests_)
+        if (one.isDue()) std::ranges::move(one.undos, std::back_inserter(undos));
     std::erase_if(requests_, [](const Request& one) { return one.kind == Kind::action || one.isGivenUp(); });
     for (Request& one : requests_)
         one.sentAt = 0;
     pingsSent_ = pingsAnswered_ = 0;
+    for (const auto& undo : undos | std::views::reverse)
+        undo();
 }
 
 void UnansweredRequests::sendLostOnes() {

@@ -20,14 +20,20 @@ public:
     // False when it neither went out nor will. With the answer to an action comes the call, which a lost line
     // forgets.
     bool send(const NetPacket& request, Kind kind, const std::function<void()>& answered = {});
-    bool hasAction() const { return !actions().empty(); }
-    std::vector<Bytes> actions() const;    // their frames
-    bool isNextAction(uint16_t id) const;  // the first of them: a refusal is meant for it
+    bool hasAction() const;
     bool awaits(uint16_t id) const;
     bool awaits(const std::function<bool(const Bytes& frame)>& fits) const;
     // The number of the latest one, and whether it or one before it still waits for its answer.
     uint32_t latest() const { return sent_; }
     bool awaitsAnswerTo(uint32_t latest) const;
+
+    // What the game has just done ahead of the answer to its latest action: the call takes it back when the
+    // server refuses that action, or when the line is lost first. It ends with the hero.
+    void onFailure(const std::function<void()>& undo);
+    // A refusal is that of the first action that waits.
+    void refused();
+    // The server has done what these ask for: no refusal of anything else takes it back.
+    void confirm(const std::function<bool(const Bytes& frame)>& fits);
 
     // The player doesn't want to see any more what the answers bring to the requests from this one on. While
     // such an answer is handled, isUnwanted() is true.
@@ -50,12 +56,14 @@ private:
         Bytes frame;
         Kind kind;
         std::function<void()> answered;
+        std::vector<std::function<void()>> undos;
         uint32_t number = 0;
         uint32_t ping = 0;   // the number of the next one behind it
         int64_t sentAt = 0;  // 0: not since the line was lost
         bool isTakenBack = false;
 
         bool isDue() const;
+        bool isWaitingAction() const { return kind == Kind::action && isDue(); }
         bool isGivenUp() const { return sentAt != 0 && !isDue(); }
         bool isAskedQuestion() const { return kind == Kind::question && sentAt != 0; }
     };

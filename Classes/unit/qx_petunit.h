@@ -86,9 +86,8 @@ public:
     uint32_t strength = 0, intelligence = 0, physique = 0;  // its aptitudes
     uint32_t aptitudeTotal = 0;                             // as it was when the pet came
     bool carried = false;
-    int followSlot = 0;        // 1 to 3 or 0, as it was when the pet came; the hero knows who follows now
-    uint32_t eggId = 0;        // of a PetEggAttribute
-    int64_t awaitedUntil = 0;  // the server has been asked to take it; by then it has answered
+    int followSlot = 0;  // 1 to 3 or 0, as it was when the pet came; the hero knows who follows now
+    uint32_t eggId = 0;  // of a PetEggAttribute
     // The dans' item ids. The first is the one that it was born with.
     std::array<int32_t, kDanSlots> internalDans = {kLocked, kLocked, kLocked, kLocked};
 

@@ -199,10 +199,10 @@ TEST_F(UnansweredRequest, WaitsForTheNewsAfterAReconnect) {
 TEST_F(UnansweredRequest, HoldsNoPetOnceItIsRefused) {
     server.misbehave({.ignore = {kResumeSession.id}});
     unansweredRequests().send(kResumeSession(), UnansweredRequests::Kind::action);
-    EXPECT_FALSE(sendForPets(*hero().pets, kRollAptitudes(1), {1}));
+    EXPECT_FALSE(sendForPets(kRaisePetStar(1, 2)));
     EXPECT_EQ(takeToast(), "请稍候");
     quieten();
-    EXPECT_TRUE(sendForPets(*hero().pets, kRollAptitudes(1), {1}));
+    EXPECT_TRUE(sendForPets(kRaisePetStar(1, 2)));
 }
 
 // Else none of them could be trained for a while.
@@ -213,16 +213,32 @@ TEST_F(UnansweredRequest, ToTakeAPetHoldsTheOthersUntilTheServerRefuses) {
     receive(fox);
     receive(fox);
     server.misbehave({.ignore = {kRaisePetStar.id}});
-    HeroPets& pets = *hero().pets;
-    EXPECT_TRUE(sendForPets(pets, kRaisePetStar(1, 2), {2}));
-    EXPECT_FALSE(sendForPets(pets, kRollAptitudes(1)));
+    EXPECT_TRUE(sendForPets(kRaisePetStar(1, 2)));
+    EXPECT_FALSE(sendForPets(kRollAptitudes(1)));
     EXPECT_EQ(takeToast(), "请稍候");
     NetPacket_IntString refusal(9, kFailure | 1, "时辰未到");
     ProcessPacket_Error(nullptr, refusal);
-    EXPECT_FALSE(sendForPets(pets, kRollAptitudes(1))) << "something else may have been refused";
+    EXPECT_FALSE(sendForPets(kRollAptitudes(1))) << "something else may have been refused";
     EXPECT_EQ(takeToast(), "请稍候");
     ASSERT_TRUE(runUntil([] { return !unansweredRequests().awaits(kRaisePetStar.id); }));
-    EXPECT_TRUE(sendForPets(pets, kRollAptitudes(1)));
+    EXPECT_TRUE(sendForPets(kRollAptitudes(1)));
+}
+
+TEST_F(UnansweredRequest, TakesBackWhatWentAheadOfItOnceAndMayAskAnew) {
+    std::string undone;
+    for (const int goods : {1, 2, 3}) {
+        ASSERT_TRUE(sendRequest(kBuyFromShop(1, goods)));
+        unansweredRequests().onFailure([&undone, goods] {
+            undone += std::to_string(goods);
+            for (int more = 10; more < 30; ++more)
+                sendRequest(kBuyFromShop(goods, more));
+        });
+    }
+    for (int time = 0; time < 2; ++time)
+        unansweredRequests().refused();
+    EXPECT_EQ(undone, "1") << "the first is still the one that is refused";
+    app().gameClient.Close();
+    EXPECT_EQ(undone, "132");
 }
 
 // A server may say nothing when there is nothing to sort.

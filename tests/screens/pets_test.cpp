@@ -11,9 +11,9 @@
 #include "Classes/UI/Dialog/pets/pet_internal_dan_layer.h"
 #include "Classes/UI/Dialog/pets/pet_reset_layer.h"
 #include "Classes/UI/Dialog/pets/pet_upgrade_layer.h"
+#include "Classes/UI/Dialog/pets/pet_upstar_layer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
-#include "Classes/common/device_clock.h"
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/netpkt/requests/connection.h"
 #include "Classes/netpkt/requests/friends.h"
@@ -101,12 +101,12 @@ TEST_F(Pets, ACarriedOneThatCannotRestYetKeepsItsButton) {
     localserver::Pet carried = pet(kFox, 1, 0, 400);
     carried.carried = 1;
     open({carried});
-    hero().pets->all[0]->awaitedUntil = secondsFromNow(10);
-    ASSERT_TRUE(play("tap \"休息\""));
+    sendForPets(kRaisePetStar(1, 2));
+    findControl<engine::MenuItem>(&dialog(), 22002)->activate();
     EXPECT_EQ(takeToast(), "请稍候");
     EXPECT_TRUE(shows(&dialog(), 22002));
 
-    hero().pets->all[0]->awaitedUntil = 0;
+    quieten();
     server.misbehave({.ignore = {kWithdrawPet.id}});
     ASSERT_TRUE(play("tap \"休息\"\nwait 0.5\ntap \"出战\""));
     EXPECT_TRUE(shows(&dialog(), 22002)) << "nor one that the server lets fight on";
@@ -214,13 +214,14 @@ TEST_F(PetStars, APreviewIsWhatTheServerMakesOfBoth) {
     takeRequests();
 
     server.misbehave({.ignore = {kRaisePetStar.id}});
-    ASSERT_TRUE(play("tap PetUpStarLayer\"升星\"\nwait 0.4\ntap PetUpStarLayer\"升星\""));
+    auto* page = find<PetUpStarLayer>();
+    for (int tap = 0; tap < 2; ++tap)
+        (page->*page->getMenuSelectorFunc("btnPetUpStar"))(nullptr);
     EXPECT_EQ(takeRequests(), Ids{kRaisePetStar.id})
         << "a second tap before the answer could cost another pet";
     EXPECT_EQ(takeToast(), "请稍候");
     EXPECT_EQ(text(&dialog(), 32003), promised) << "nothing has happened yet";
     server.misbehave({});
-    ASSERT_TRUE(play("wait 11"));  // until he may ask again
 
     ASSERT_TRUE(play("tap PetUpStarLayer\"升星\""));
     EXPECT_EQ(takeRequests(), Ids{kRaisePetStar.id});
@@ -496,7 +497,8 @@ TEST_F(PetFood, APreviewIsWhatTheMealMakesOfThePet) {
 }
 
 TEST_F(PetFood, APetIsFullAtTheHerosLevel) {
-    open({pet(kFox, 1, 0, 450, 13), pet(kTurtle, 1, 0, 400, 1)}, std::vector<int>(5 * 70, kFruit), 14);  // in stacks of 5
+    const std::vector<int> fruit(5 * 70, kFruit);  // in stacks of 5
+    open({pet(kFox, 1, 0, 450, 13), pet(kTurtle, 1, 0, 400, 1)}, fruit, 14);
     ASSERT_TRUE(play("tap \"自动挑选\""));
     const int automatic = chosen();
     EXPECT_GT(automatic, 0);
@@ -555,10 +557,10 @@ TEST_F(PetFood, WhileOneIsEatenNoOtherIsNamed) {
     open({pet(kFox, 1, 0, 450), pet(kTurtle, 1, 0, 400), pet(kFox, 1, 0, 420), pet(kTurtle, 3, 0, 800)}, {});
     server.misbehave({.ignore = {kFeedPet.id}});
     tap(0);
-    EXPECT_EQ(feed(), Ids{kFeedPet.id});
+    findControl<engine::MenuItem>(&dialog(), 3001)->activate();
     EXPECT_FALSE(hero().pets->Pet_Carry(4, true));
     EXPECT_EQ(takeToast(), "请稍候");
-    ASSERT_TRUE(play("wait 11"));
+    quieten();
     EXPECT_TRUE(hero().pets->Pet_Carry(4, true)) << "the server doesn't want to";
 }
 

@@ -489,7 +489,7 @@ TEST_F(MissionLog, WhatABrokenLineHasSwallowedHasNotHappened) {
     receive(NetPacket_IntInt(84, 700, 3));
     ASSERT_TRUE(sendRequest(kHandInMission(1, 700)) && log().CompleteMission(700));
     ASSERT_TRUE(sendRequest(kAcceptMission(1, 1)) && log().AcceptMission(1));
-    log().OnLineLost();
+    app().gameClient.Close();
     EXPECT_EQ(held(), Numbers{700});
     EXPECT_FALSE(log().IsCompleted(700));
 }

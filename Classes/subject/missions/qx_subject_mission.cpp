@@ -2,7 +2,7 @@
 #include "Classes/subject/missions/qx_subject_mission.h"
 
 #include <algorithm>
-#include <ranges>
+#include <optional>
 #include <set>
 
 #include "Classes/att/attribute_content.h"
@@ -26,6 +26,14 @@ constexpr unsigned kAcceptedEffect = 7;
 void celebrate(const char* soundKey, unsigned effect) {
     playConfiguredSound(soundKey);
     screens<MissionScreens>().showEffect(effect);
+}
+
+// What comes with the mission may still be refused.
+void confirm(const Request<NetPacket_IntInt>& request, std::optional<unsigned> id = {}) {
+    unansweredRequests().confirm([&](const Bytes& frame) {
+        const auto asked = readAs(request, frame);
+        return asked && (!id || unsigned(asked->value2) == id);
+    });
 }
 
 struct SavedMission {
@@ -69,7 +77,7 @@ int QXMissionSubject::SerializeXml(XmlNode& node, int load, int) {
     if (!load) return 1;
 
     activeMissions_.clear();
-    handedIn_.clear();
+    confirm(kHandInMission);
     for (const auto& [id, record] : saved) {
         if (Mission mission = QXMission::make(id)) activeMissions_.emplace_back(mission)->record = record;
     }
@@ -149,7 +157,7 @@ bool QXMissionSubject::mayAccept(const MissionAttribute* record) const {
 }
 
 QXMissionSubject::Mission QXMissionSubject::AcceptMission(unsigned id, bool decided) {
-    if (decided) std::erase(accepted_, id);
+    if (decided) confirm(kAcceptMission, id);
     if (Mission held = LookforMission(id)) return held;
     if (id > kMaxId || IsCompleted(id)) return {};
     Mission mission = QXMission::make(id);
@@ -157,47 +165,29 @@ QXMissionSubject::Mission QXMissionSubject::AcceptMission(unsigned id, bool deci
 
     activeMissions_.push_back(mission);
     sortMissions();
-    if (!decided) accepted_.push_back(id);
+    if (!decided) unansweredRequests().onFailure([this, id] { DeleteMission(id, false); });
     event(this, MissionEvent::Accepted, id, 0);
     celebrate("Sound/TaskAc", kAcceptedEffect);
     return mission;
 }
 
 QXMissionSubject::Mission QXMissionSubject::CompleteMission(unsigned id, bool decided) {
-    if (decided) std::erase_if(handedIn_, [id](const Mission& one) { return one->get_ID() == id; });
+    if (decided) confirm(kHandInMission, id);
     Mission mission = id > kMaxId ? nullptr : LookforMission(id);
     if (!mission || !(decided || (IsPayable(mission.get()) && _CheckAdward(mission.get())))) return {};
 
     std::erase(activeMissions_, mission);
     growToWord(completedBits_, id / 32, 20) |= 1u << id % 32;
-    if (!decided) handedIn_.push_back(mission);
+    if (!decided) unansweredRequests().onFailure([this, mission] { reopen(mission); });
     event(this, MissionEvent::Completed, id, 0);
     celebrate("Sound/TaskDone", kMissionCompletedEffect);
     return mission;
 }
 
-void QXMissionSubject::OnRequestRefused() {
-    const auto waiting = unansweredRequests().actions();
-    if (!waiting.empty()) takeBack(waiting.front());
-}
-
-void QXMissionSubject::OnLineLost() {
-    for (const Bytes& request : unansweredRequests().actions() | std::views::reverse)
-        takeBack(request);
-}
-
-void QXMissionSubject::takeBack(const Bytes& request) {
-    const auto accepting = readAs(kAcceptMission, request);
-    if (accepting && std::erase(accepted_, unsigned(accepting->value2)) > 0)
-        DeleteMission(unsigned(accepting->value2), false);
-    const auto handingIn = readAs(kHandInMission, request);
-    if (!handingIn) return;
-    const auto id = unsigned(handingIn->value2);
-    const auto refused = std::ranges::find(handedIn_, id, &QXMission::get_ID);
-    if (refused == handedIn_.end()) return;
+void QXMissionSubject::reopen(const Mission& mission) {
+    const unsigned id = mission->get_ID();
     completedBits_[id / 32] &= ~(1u << id % 32);
-    activeMissions_.push_back(*refused);
-    handedIn_.erase(refused);
+    activeMissions_.push_back(mission);
     sortMissions();
     event(this, MissionEvent::Deleted, 0, 0);  // the whole log is shown anew
 }

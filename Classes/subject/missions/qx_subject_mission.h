@@ -66,15 +66,12 @@ public:
     bool IsHaveNewMission();  // has a side mission become acceptable since the last call?
 
     // Each gives the mission, or null when nothing has changed. The hero may run ahead of the server with
-    // what it will allow by all rules; what the server has `decided` is applied without them.
+    // what it will allow by all rules, once he has asked for it; what it refuses, or a lost line has
+    // swallowed, is taken back. What the server has `decided` is applied without them.
     Mission AcceptMission(unsigned id, bool decided = false);
     Mission CompleteMission(unsigned id, bool decided = false);
     Mission DeleteMission(unsigned id, bool sendToServer);  // sends when the player abandons it
     void ChangeRecode(QXMission* mission, int record, bool = false);
-    // He holds the mission again that he was about to hand in, or not the one that he was about to take.
-    void OnRequestRefused();
-    // Nor has the server heard of what it hasn't answered. If it has, it tells so after the reconnect.
-    void OnLineLost();
 
     Tovic::MultDelegate<void(QXMissionSubject*, MissionEvent, unsigned id, int record)> event;
 
@@ -107,12 +104,10 @@ private:
     bool mayAccept(const MissionAttribute* record) const;
     Records acceptableMissions(bool mainLineSlack) const;
     void sortMissions();
-    void takeBack(const std::vector<uint8_t>& request);
+    void reopen(const Mission& mission);
 
     std::vector<uint32_t> completedBits_;
     std::vector<Mission> activeMissions_;
-    std::vector<unsigned> accepted_;  // until the server has decided, like the next
-    std::vector<Mission> handedIn_;
     std::vector<Tovic::Subscription> subscriptions_;
 };
 

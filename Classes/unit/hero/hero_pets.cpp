@@ -2,7 +2,6 @@
 #include "Classes/unit/hero/hero_pets.h"
 #include "Classes/att/pet_attribute.h"
 #include "Classes/att/pet_tables.h"
-#include "Classes/common/device_clock.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/packets_pet.h"
@@ -19,15 +18,6 @@ namespace Tarnhold {
 namespace {
 
 constexpr unsigned kHatched = 0;  // in the log
-constexpr int64_t kUntilAnswered = -1;
-
-bool awaitsTaking() {
-    return unansweredRequests().awaits(kFeedPet.id) || unansweredRequests().awaits(kRaisePetStar.id);
-}
-
-bool isAwaited(const HeroPets::PetPtr& pet) {
-    return pet->awaitedUntil == kUntilAnswered ? awaitsTaking() : secondsUntil(pet->awaitedUntil) > 0;
-}
 
 struct Shares {
     unsigned strength = 0, dexterity = 0, intelligence = 0;
@@ -144,22 +134,10 @@ void HeroPets::OnPetChanged(const PetPtr& pet, PetEvent change, int, int) {
         hero_.SetPetActionShape(carriedPet.lock());
 }
 
-bool sendForPets(const HeroPets& pets, const NetPacket& request, const std::vector<unsigned>& taken) {
-    constexpr int kPatience = 10;
-    if (std::ranges::any_of(pets.all, isAwaited)) return refuse("请稍候");
-    if (!sendRequest(request)) return false;
-    for (const unsigned index : taken) {
-        if (const auto pet = pets.get_PetUnit(index)) pet->awaitedUntil = secondsFromNow(kPatience);
-    }
-    return true;
-}
-
-// The server may have refused something else, and takes the pet just now.
-void HeroPets::OnRequestRefused() {
+bool sendForPets(const NetPacket& request) {
     const UnansweredRequests& requests = unansweredRequests();
-    if (!requests.isNextAction(kFeedPet.id) && !requests.isNextAction(kRaisePetStar.id)) return;
-    for (const PetPtr& pet : all)
-        if (pet->awaitedUntil) pet->awaitedUntil = kUntilAnswered;
+    const bool isOneTaken = requests.awaits(kFeedPet.id) || requests.awaits(kRaisePetStar.id);
+    return isOneTaken ? refuse("请稍候") : sendRequest(request);
 }
 
 // ---- Carrying, following and hatching
@@ -173,7 +151,7 @@ bool HeroPets::Pet_TestCarry(unsigned index) const {
 }
 
 bool HeroPets::Pet_Carry(unsigned index, bool send) {
-    if (send) return Pet_TestCarry(index) && sendForPets(*this, kCarryPet(int(index)));
+    if (send) return Pet_TestCarry(index) && sendForPets(kCarryPet(int(index)));
     const PetPtr chosen = get_PetUnit(index);
     if (!chosen) return false;
     for (const PetPtr& pet : all)
@@ -191,7 +169,7 @@ bool HeroPets::Pet_TestCancelCarry(unsigned index) const {
 }
 
 bool HeroPets::Pet_CancelCarry(unsigned index, bool send) {
-    if (send) return Pet_TestCancelCarry(index) && sendForPets(*this, kWithdrawPet(int(index)));
+    if (send) return Pet_TestCancelCarry(index) && sendForPets(kWithdrawPet(int(index)));
     const PetPtr pet = get_PetUnit(index);
     if (!pet) return false;
     pet->carried = false;
@@ -210,7 +188,7 @@ bool HeroPets::Pet_TestFollow(unsigned position, unsigned index) const {
 
 bool HeroPets::Pet_Follow(unsigned position, unsigned index, bool send) {
     if (!Pet_TestFollow(position, index)) return false;
-    return !send || sendForPets(*this, kLetPetFollow(int(position), int(index)));
+    return !send || sendForPets(kLetPetFollow(int(position), int(index)));
 }
 
 void HeroPets::OnPetFollow(unsigned position, unsigned index) {

@@ -74,8 +74,6 @@ public:
                        bool send);
     void OnPetResetAtt(unsigned index, unsigned strength, unsigned intelligence, unsigned physique);
 
-    void OnRequestRefused();  // those that the server was to take stay, and all answer to their numbers
-
     std::vector<PetPtr> all;
     stl::weak_ptr<QXPetUnit> carriedPet;
     // They lend him their strength, their intelligence and their physique, in this order.
@@ -97,6 +95,6 @@ private:
 
 // Asks for something that concerns his pets, whom the server knows by their numbers. Once it has been asked
 // to take some, the others' numbers aren't sure until it answers.
-bool sendForPets(const HeroPets& pets, const NetPacket& request, const std::vector<unsigned>& taken = {});
+bool sendForPets(const NetPacket& request);
 
 }  // namespace Tarnhold

@@ -87,7 +87,7 @@ bool HeroPets::Pet_GobbleUp(unsigned index, const Indexes& eaten, const Indexes&
         meal.eatenPets = eaten;
         meal.bagSlots = bagSlots;
         mealExp_ = get_GobbleUp_Exp(eaten, bagSlots);
-        return Pet_TestGobbleUp(index, eaten, bagSlots) && sendForPets(*this, meal, eaten);
+        return Pet_TestGobbleUp(index, eaten, bagSlots) && sendForPets(meal);
     }
     const PetPtr pet = get_PetUnit(index);
     if (!pet) return false;
@@ -129,7 +129,7 @@ bool HeroPets::Pet_TestUpStar(unsigned mainIndex, unsigned subIndex) const {
 
 bool HeroPets::Pet_UpStar(unsigned mainIndex, unsigned subIndex, bool send) {
     if (!Pet_TestUpStar(mainIndex, subIndex)) return false;
-    return !send || sendForPets(*this, kRaisePetStar(int(mainIndex), int(subIndex)), {subIndex});
+    return !send || sendForPets(kRaisePetStar(int(mainIndex), int(subIndex)));
 }
 
 bool HeroPets::OnPetUpStar(unsigned mainIndex, unsigned subIndex) {
@@ -162,7 +162,7 @@ bool HeroPets::Pet_TestGatherInternalDan(unsigned index) const {
 
 bool HeroPets::Pet_GatherInternalDan(unsigned index, bool send) {
     if (!Pet_TestGatherInternalDan(index)) return false;
-    return !send || sendForPets(*this, kGatherDan(int(index)));
+    return !send || sendForPets(kGatherDan(int(index)));
 }
 
 bool HeroPets::Pet_TestPickInternalDan(unsigned index, unsigned slot) const {
@@ -174,8 +174,7 @@ bool HeroPets::Pet_TestPickInternalDan(unsigned index, unsigned slot) const {
 
 // The dan comes into the bag by a message of its own.
 bool HeroPets::Pet_PickInternalDan(unsigned index, unsigned slot, bool send) {
-    if (send)
-        return Pet_TestPickInternalDan(index, slot) && sendForPets(*this, kPickDan(int(index), int(slot)));
+    if (send) return Pet_TestPickInternalDan(index, slot) && sendForPets(kPickDan(int(index), int(slot)));
     const PetPtr pet = get_PetUnit(index);
     if (!pet) return false;
     pet->InlayInternalDan(slot, QXPetUnit::kNoDan);
@@ -192,7 +191,7 @@ bool HeroPets::Pet_InlayInternalDan(unsigned index, unsigned slot, unsigned item
     if (send) {
         willUse(itemId);
         return Pet_TestInlayInternalDan(index, slot, itemId) &&
-               sendForPets(*this, kInlayDan(int(index), int(slot), int(itemId)));
+               sendForPets(kInlayDan(int(index), int(slot), int(itemId)));
     }
     const PetPtr pet = get_PetUnit(index);
     if (!pet) return false;
@@ -215,8 +214,7 @@ bool HeroPets::Pet_OpenAcupoint(unsigned index, unsigned acupoint, bool send) {
     const auto needs = rowOrLast(petTables().petAcupoints, acupoint);
     if (send) {
         if (needs) willUse(needs->material);
-        return Pet_TestOpenAcupoint(index, acupoint) &&
-               sendForPets(*this, kOpenAcupoint(int(index), int(acupoint)));
+        return Pet_TestOpenAcupoint(index, acupoint) && sendForPets(kOpenAcupoint(int(index), int(acupoint)));
     }
     const PetPtr pet = get_PetUnit(index);
     if (!pet) return false;
@@ -234,7 +232,7 @@ bool HeroPets::Pet_TestResetAtt(unsigned index) const {
 
 bool HeroPets::Pet_ResetAtt(unsigned index, bool send) {
     if (!Pet_TestResetAtt(index)) return false;
-    return !send || sendForPets(*this, kRollAptitudes(int(index)));
+    return !send || sendForPets(kRollAptitudes(int(index)));
 }
 
 bool HeroPets::Pet_TestSureReset(unsigned index, unsigned strength, unsigned intelligence,
@@ -247,7 +245,7 @@ bool HeroPets::Pet_SureReset(unsigned index, unsigned strength, unsigned intelli
     if (!Pet_TestSureReset(index, strength, intelligence, physique)) return false;
     NetPacket_PetSureReset choice;
     static_cast<PetAptitudes&>(choice) = {index, strength, intelligence, physique};
-    return !send || sendForPets(*this, choice);
+    return !send || sendForPets(choice);
 }
 
 void HeroPets::OnPetResetAtt(unsigned index, unsigned strength, unsigned intelligence, unsigned physique) {
