@@ -71,12 +71,12 @@ bool forgeOnePiece(const Bytes& earlier, const Bytes& latest) {
 // sends by itself, and only once: without them no fight would begin or go on.
 bool isFree(uint16_t request) {
     constexpr uint16_t kFree[] = {
-        kSetSkillKey.id,      kSetPassiveSkill.id,  kSetXPSkill.id,         kSetFamousSkill.id,
-        kChangeFashion.id,    kCarryPet.id,         kWithdrawPet.id,        kLetPetFollow.id,
-        kAbandonMission.id,   kTalkTo.id,           kAddFriend.id,          kBlockPlayer.id,
-        kDropAcquaintance.id, kApplyToGuild.id,     kReplayMatch.id,        kWithdrawApplication.id,
-        kSetGuildPosition.id, kAnnounceToGuild.id,  kForbidApplications.id, kGuildLevelSeen.id,
-        kReadyToFight.id,     kBossFightEntered.id, kAskForWave.id};
+        kSetSkillKey.id,      kSetPassiveSkill.id,    kSetXPSkill.id,          kSetFamousSkill.id,
+        kChangeFashion.id,    kCarryPet.id,           kWithdrawPet.id,         kLetPetFollow.id,
+        kTalkTo.id,           kAddFriend.id,          kBlockPlayer.id,         kDropAcquaintance.id,
+        kApplyToGuild.id,     kReplayMatch.id,        kWithdrawApplication.id, kSetGuildPosition.id,
+        kAnnounceToGuild.id,  kForbidApplications.id, kGuildLevelSeen.id,      kReadyToFight.id,
+        kBossFightEntered.id, kAskForWave.id};
     return std::ranges::count(kFree, request) > 0;
 }
 

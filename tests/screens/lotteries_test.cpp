@@ -121,8 +121,6 @@ TEST_F(LotteryTest, ADrawThatTheServerRefusesGivesTheButtonsBack) {
     ASSERT_TRUE(play("tap \"抽一次\""));
     EXPECT_EQ(takeRequests().at(0), kSpinWheel.id);
     EXPECT_TRUE(play("expect \"今日抽奖次数不足\" 2\nshot refused.png"));
-    EXPECT_FALSE(isEnabled<Normal>(4001) || isEnabled<Normal>(4002));
-    frame(0.1f, 105);
     EXPECT_TRUE(isEnabled<Normal>(4001) && isEnabled<Normal>(4002));
     EXPECT_EQ(serverHero().GetCurrency(Money_Copper), 500'000);
 }

@@ -21,7 +21,8 @@ namespace {
 
 class Newcomer : public TownScreenTest {
 protected:
-    void enterTown(int gold, const Change& prepare = [](ServerHero&) {}) {
+    void enterTown(
+        int gold, const Change& prepare = [](ServerHero&) {}) {
         logInUndisturbed([&](ServerHero& hero) {
             hero.level = 30;
             hero.stored(Money_Gold) = gold;
@@ -166,8 +167,6 @@ TEST_F(TreasureBowl, CanBeFilledAgainWhenTheServerGivesNothing) {
     change([](ServerHero& hero) { hero.stored(Money_Gold) = 0; });
     const auto* start = findControl<engine::MenuItem>(bowl(), kStart);
     ASSERT_TRUE(fill());
-    EXPECT_FALSE(start->isEnabled());
-    frame(0.1f, 100);
     EXPECT_TRUE(start->isEnabled());
 }
 

@@ -10,8 +10,11 @@
 #include "Classes/UI/Dialog/tower/tower_layer.h"
 #include "Classes/UI/Dialog/tower/tower_ten_floors_layer.h"
 #include "Classes/UI/Dialog/tower/tower_top_list_layer.h"
+#include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_arena.h"
+#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/requests/connection.h"
+#include "Classes/netpkt/requests/stages.h"
 #include "Classes/subject/contests/qx_subject_tower.h"
 #include "tests/ui/town_screen_test.h"
 
@@ -102,6 +105,26 @@ TEST_F(TowerScreens, TheAttackWaitsForItsBattle) {
     winBattle();
     EXPECT_EQ(floors(), "1 (2) 3 4 ");
     EXPECT_TRUE(button(kAttack)->isEnabled());
+}
+
+TEST_F(TowerScreens, AnAttackThatFailsCanBeTriedAgainAtOnce) {
+    enterTower(0, 0);
+    const std::pair<const char*, std::function<void()>> failures[] = {
+        {"the server refuses",
+         [] {
+             NetPacket_IntString refusal(9, INT_MIN, "人满了");
+             ProcessPacket_Error(nullptr, refusal);
+         }},
+        {"the line is lost", [] { app().gameClient.Close(); }},
+    };
+    server.misbehave({.ignore = {kAttackNextFloor.id}});
+    for (const auto& [why, fail] : failures) {
+        quieten();
+        button(kAttack)->activate();
+        EXPECT_FALSE(button(kAttack)->isEnabled());
+        fail();
+        EXPECT_TRUE(button(kAttack)->isEnabled()) << why;
+    }
 }
 
 TEST_F(TowerScreens, AGiftTellsWhatItMayHold) {

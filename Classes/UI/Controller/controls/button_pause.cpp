@@ -1,6 +1,7 @@
 #include "Classes/UI/Controller/controls/button_pause.h"
 
 #include "Classes/map/call_invoke_action.h"
+#include "Classes/netpkt/unanswered.h"
 #include "engine/menu.h"
 
 namespace Tarnhold {
@@ -23,6 +24,9 @@ void resumeLater(engine::MenuItem& button, float seconds, const std::function<bo
 void pauseButton(engine::MenuItem& button, const std::function<bool()>& goesOn) {
     button.setEnabled(false);
     resumeLater(button, kPauseSeconds, goesOn);
+    unansweredRequests().onFailure([paused = engine::Weak(&button)] {
+        if (paused && paused->getActionByTag(kPauseTag)) resumeButton(*paused.get());
+    });
 }
 
 void resumeButton(engine::MenuItem& button) {

@@ -1,4 +1,5 @@
-// Keeps a request from being sent twice: its button is disabled until the answer comes, or for ten seconds.
+// Keeps a request from being sent twice: the button that has just sent it is disabled until the answer comes,
+// the server refuses or the line is lost; or for ten seconds.
 #pragma once
 
 #include <functional>

@@ -1,4 +1,5 @@
 // The ways into the chosen level: to fight in it, to sweep it, or with the guild's help.
+#include "Classes/UI/Controller/controls/button_pause.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/guild/guild_help_layer.h"
 #include "Classes/UI/Dialog/stages/battle_dlevel_choose_layer.h"
@@ -10,7 +11,6 @@
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
-#include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/requests/stages.h"
 #include "Classes/netpkt/send_request.h"
@@ -23,7 +23,7 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr int kEnterButtonTag = 44000, kWaitsForServer = 10001;
+constexpr int kEnterButtonTag = 44000;
 
 }  // namespace
 
@@ -64,21 +64,13 @@ void CBattleDLevelChooseLayer::btnEnterCallback(engine::Object* sender) {
     const auto hero = leadHero();
     const auto* level = hero ? testEnter(*hero) : nullptr;
     if (level && enterLevel(*hero, level->ID)) {
-        if (auto* button = dynamic_cast<engine::MenuItem*>(sender)) {
-            constexpr float kPatience = 10;
-            button->setEnabled(false);
-            button->runAction(callAfter(kPatience, [button] { button->setEnabled(true); }))
-                ->setTag(kWaitsForServer);
-        }
+        if (auto* button = dynamic_cast<engine::MenuItem*>(sender)) pauseButton(*button);
     }
     logStageChoice(Log_StageEntry, 0);
 }
 
 void CBattleDLevelChooseLayer::allowEntering() {
-    auto* button = find<engine::MenuItem>(kEnterButtonTag);
-    if (!button) return;
-    button->stopActionByTag(kWaitsForServer);
-    button->setEnabled(true);
+    if (auto* button = find<engine::MenuItem>(kEnterButtonTag)) resumeButton(*button);
 }
 
 void CBattleDLevelChooseLayer::btnGuildHelpCallback(engine::Object*) {

@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/tower/tower_layer.h"
 
+#include "Classes/UI/Controller/controls/button_pause.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
@@ -80,7 +81,7 @@ bool CTimePrisionLayer::initAfterCreate() {
     drawFigures(*prison);
     news_.listen(prison->event,
                  [this](TimePrisionEvent event, unsigned value) { OnTimePrisionChanged(event, value); });
-    news_.listen(screens<BattleSceneScreens>().OnBattleSceneExit, [this] { EnableEnterBt(); });
+    news_.listen(screens<BattleSceneScreens>().OnBattleSceneExit, [this] { resumeButton(*attack_); });
     return true;
 }
 
@@ -89,7 +90,7 @@ void CTimePrisionLayer::setVisible(bool visible) {
     if (!visible) return;
     if (rules_) rules_->setVisible(false);
     if (topList_) topList_->setVisible(false);
-    EnableEnterBt();
+    resumeButton(*attack_);
 }
 
 // ---- The floors
@@ -144,22 +145,11 @@ void CTimePrisionLayer::OnTimePrisionChanged(TimePrisionEvent event, unsigned va
 // ---- The buttons
 
 void CTimePrisionLayer::btnAttack(engine::Object*) {
-    constexpr float kSecondsForTheWay = 10;
     const auto prison = leadSubject(&HeroParts::timePrisionSubject);
     if (!prison) return;
     const bool isOnHisWay = prison->AttackNextFloor();
     logOperation(kAttacks);
-    if (!isOnHisWay) return;
-    attack_->setEnabled(false);
-    attack_
-        ->runAction(engine::Sequence::create(engine::Delay::create(kSecondsForTheWay),
-                                             engine::Call::create(this, &CTimePrisionLayer::EnableEnterBt)))
-        ->setTag(kAttackTag);
-}
-
-void CTimePrisionLayer::EnableEnterBt() {
-    attack_->stopActionByTag(kAttackTag);
-    attack_->setEnabled(true);
+    if (isOnHisWay) pauseButton(*attack_);
 }
 
 void CTimePrisionLayer::btnRandom(engine::Object*) {

@@ -37,7 +37,6 @@ private:
     void sinkSlot(int index);
     void drawFigures(const QXTimePrisionSubject& prison);
     void OnTimePrisionChanged(TimePrisionEvent event, unsigned value);
-    void EnableEnterBt();
 
     void btnAttack(engine::Object*);
     void btnRandom(engine::Object*);
