@@ -12,6 +12,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/battle/qx_battle_units_manager.h"
+#include "Classes/handlers/handlers.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -193,6 +194,17 @@ TEST_F(DayActivities, TeaIsServedOnceAnHour) {
     settleFrames();
     const engine::Node* dialog = find<CFixTimeActivityLayer>();
     EXPECT_EQ(shownOf(dialog, {1002, 2002, 2003}), Tags{1002});
+
+    server.misbehave({.ignore = {kDrinkTea.id}});
+    press(dialog, 1001);
+    EXPECT_FALSE(isEnabled(dialog, 1001));
+    NetPacket_IntString refusal(9, INT_MIN, "茶凉了");
+    ProcessPacket_Error(nullptr, refusal);
+    EXPECT_TRUE(isEnabled(dialog, 1001));
+    quieten();
+    takeBox();
+    server.misbehave({});
+
     press(dialog, 1008);
     quieten();
     EXPECT_FALSE(isEnabled(dialog, 1008));

@@ -5,6 +5,8 @@
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hero/original_spirit_layer.h"
 #include "Classes/UI/Dialog/hero/original_spirit_ways.h"
+#include "Classes/handlers/handlers.h"
+#include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/subject/hero/qx_subject_spirit.h"
 #include "engine/menu.h"
@@ -199,13 +201,24 @@ TEST_F(Spirits, AfterALostLineARollIsOfferedAgainUnlessHeHasDroppedIt) {
 TEST_F(Spirits, ATrainingThatIsLostWithTheLineCanBeBegunAgain) {
     open();
     server.misbehave({.ignore = {kTrainSpirit.id}});
-    ASSERT_TRUE(play("tap #10722\nexpect \"留下它\" 2"));
+    findControl<engine::MenuItem>(dialog(), kTrain)->activate();
+    EXPECT_EQ(buttons(), (Tags{kAccept, kDrop}));
     app().gameClient.Close();
     ASSERT_TRUE(play("tap \"重连\" 5"));
     ASSERT_TRUE(runUntil([] { return app().gameClient.isConnected(); }));
     quieten();
     EXPECT_EQ(buttons(), Tags{kTrain});
     EXPECT_TRUE(play("gone \"留下它\""));
+}
+
+TEST_F(Spirits, ARefusedTrainingLeavesNothingToDecideAbout) {
+    open();
+    server.misbehave({.ignore = {kTrainSpirit.id}});
+    findControl<engine::MenuItem>(dialog(), kTrain)->activate();
+    EXPECT_EQ(buttons(), (Tags{kAccept, kDrop}));
+    NetPacket_IntString refusal(9, INT_MIN, "时辰未到");
+    ProcessPacket_Error(nullptr, refusal);
+    EXPECT_EQ(buttons(), Tags{kTrain});
 }
 
 TEST_F(Spirits, TheHudsDotTellsOfPills) {

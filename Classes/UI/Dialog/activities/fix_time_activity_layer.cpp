@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/controls/CommonSprite.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/map/call_invoke_action.h"
+#include "Classes/netpkt/unanswered.h"
 #include "Classes/subject/activities/qx_subject_fixtimeactivity.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/unit/hero/lead_hero.h"
@@ -61,7 +62,11 @@ void CFixTimeActivityLayer::SetCandleLight(bool lit) {
 
 void CFixTimeActivityLayer::btnAddStamina(engine::Object*) {
     const auto handout = leadSubject(&HeroParts::fixTimeSubject);
-    if (handout && handout->GetStaminaValue()) enablePart(this, kLightTag, false);
+    if (!handout || !handout->GetStaminaValue()) return;
+    enablePart(this, kLightTag, false);
+    unansweredRequests().onFailure([page = engine::Weak(this)] {
+        if (page) enablePart(page.get(), kLightTag, !isTaken());
+    });
 }
 
 // ---- A hand pours oil, and the lamp burns.

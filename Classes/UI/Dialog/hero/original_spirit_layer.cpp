@@ -12,8 +12,8 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/hero_tables.h"
 #include "Classes/att/vip_tables.h"
-#include "Classes/common/line_screens.h"
 #include "Classes/netpkt/log_kinds.h"
+#include "Classes/netpkt/unanswered.h"
 #include "Classes/subject/hero/qx_subject_spirit.h"
 #include "Classes/unit/hero/lead_hero.h"
 #include "engine/changes.h"
@@ -108,13 +108,6 @@ bool OriginalspiritLayer::initAfterCreate() {
     events_.listen(screens<CultureScreens>().confirmed, [this] {
         updateStats();
         showRoll(false);
-    });
-    // A training that was lost with it has no roll to decide about.
-    events_.listen(screens<LineScreens>().caughtUp, [this] {
-        const auto subject = spirit();
-        if (!subject || subject->hasRoll()) return;
-        CLeadInfoLayer::Close(nullptr);
-        offer(Buttons::train);
     });
     showRoll(false);
     showMoney(Money_Gold, false);
@@ -300,6 +293,12 @@ void OriginalspiritLayer::btnHatch(engine::Object*) {
     if (!subject || (subject->isForGold(kind_) && !testTrainingForGold())) return;
     if (subject->Startculture(kind_)) {
         offer(Buttons::decide);
+        unansweredRequests().onFailure([page = engine::Weak(this)] {
+            const auto training = page ? page->spirit() : nullptr;
+            if (!training || training->hasRoll()) return;
+            CLeadInfoLayer::Close(nullptr);
+            page->offer(Buttons::train);
+        });
         if (CLeadInfoLayer::ShowLead(kAcceptStep, this, nullptr)) {
             CLeadInfoLayer::SaveLeadInfo(kTrainStep);
             CLeadInfoLayer::SaveLeadInfo(kAcceptStep);
