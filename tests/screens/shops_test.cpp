@@ -449,6 +449,8 @@ TEST_F(ForGold, AVipLevelNamesWhatIsNewAndSellsItsBagOnce) {
         play("expect CVIPLayer\"已购买\" 2\ntap 325,488 2\nwait 0.5\nexpect \"VIP3\"\nshot vip3.png"));
     ASSERT_TRUE(play("tap CVIPLayer\"购 买\" 2\nexpect \"购买失败！VIP等级不足!\" 3"));
     takeBox(1);
+    hero().ModifySingleValue(SingleValue_VipLevel, 2, true);
+    EXPECT_TRUE(play("expect \"成为VIP3\"")) << "the line was lost, and all is told again";
 
     EXPECT_TRUE(shows(find<CVIPLayer>(), 20033) && shows(find<CVIPLayer>(), 20001));
     hero().ModifySingleValue(SingleValue_VipLevel, 12, true);

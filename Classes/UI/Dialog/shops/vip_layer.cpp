@@ -83,9 +83,11 @@ bool CVIPLayer::initAfterCreate() {
     findOrMake(lines_, kLinesTag);
     events_.listen(gameApp().vipStore->event, [this](unsigned, unsigned result) { OnBuyVIPGift(result); });
     if (const auto hero = leadHero()) {
-        events_.listen(hero->singleValueEvent, [this](SingleValueClassify kind, int, int) {
-            if (isVisible() && (kind == SingleValue_VipLevel || kind == SingleValue_TotalGold)) initVip();
-            if (isVisible() && kind == SingleValue_VipLevel) setVipBtnList();
+        // After a lost line both are told again, but the level that he looks at stays.
+        events_.listen(hero->singleValueEvent, [this](SingleValueClassify kind, int, int change) {
+            if (!isVisible() || change == 0) return;
+            if (kind == SingleValue_VipLevel || kind == SingleValue_TotalGold) initVip();
+            if (kind == SingleValue_VipLevel) setVipBtnList();
         });
     }
     return true;
@@ -155,7 +157,7 @@ void CVIPLayer::setInfo(int level) {
     listPrivileges(level);
     setPartText(this, kTitleTag, translateFormat("累计充值%d元宝成为VIP%d", vip->rechargeNeeded, level));
     showPicture(this, kLevelTag, vipLabelPath(level - 1));
-    showGifts(*vip, level);
+    showGifts(*vip);
 }
 
 // ---- What a level brings that the one before it didn't
@@ -200,7 +202,7 @@ void CVIPLayer::listText(const VipCapabilityDesc& line, const XString& text) {
 
 // ---- The bag of gifts
 
-void CVIPLayer::showGifts(const VipCapability& vip, int level) {
+void CVIPLayer::showGifts(const VipCapability& vip) {
     for (int i = 0; i < kGifts; ++i)
         showPart(this, kFirstGiftTag + i, false);
     const auto* bag = effectorOf<Item_Drop_Effector>(ItemRef(vip.giftBag).record);
@@ -214,8 +216,12 @@ void CVIPLayer::showGifts(const VipCapability& vip, int level) {
         ++shown;
     }
     if (auto* price = find<IconValueCtl>(kGiftPriceTag)) price->setValue(vip.giftBagGold);
+    renew();
+}
+
+void CVIPLayer::renew() {
     const auto bags = leadSubject(&HeroParts::vipStoreSubject);
-    setBought(bags && bags->GetBuyTime(unsigned(level)) == QXSubjectVIPBag::kBought);
+    setBought(bags && bags->GetBuyTime(unsigned(shownLevel_)) == QXSubjectVIPBag::kBought);
 }
 
 void CVIPLayer::setBought(bool bought) {

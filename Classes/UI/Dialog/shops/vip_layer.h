@@ -17,6 +17,7 @@ public:
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void renew() override;
 
 private:
     void initVip();  // how far he has come
@@ -26,7 +27,7 @@ private:
     void listPrivileges(int level);
     void listNumber(const VipCapabilityDesc& line, int now, int before);
     void listText(const VipCapabilityDesc& line, const XString& text);
-    void showGifts(const VipCapability& vip, int level);
+    void showGifts(const VipCapability& vip);
 
     void OnBuyVIPGift(unsigned result);
     void setBought(bool bought);
