@@ -56,11 +56,6 @@ bool PetAttributeLayer::initAfterCreate() {
     return true;
 }
 
-void PetAttributeLayer::setVisible(bool visible) {
-    PetPage::setVisible(visible);
-    if (visible) updatePetAtt();
-}
-
 void PetAttributeLayer::DisableBtns() {
     for (const int tag : {kFeedTag, kCarryTag, kWithdrawTag, kResetTag})
         enablePart(this, tag, false);
@@ -68,7 +63,7 @@ void PetAttributeLayer::DisableBtns() {
 
 // ---- The pet
 
-void PetAttributeLayer::updatePetAtt() {
+void PetAttributeLayer::renew() {
     const PetPtr pet = dialog_ ? dialog_->getSelectedPet() : nullptr;
     showPart(this, kNobodyTag, !pet);
     showPart(this, kPetTag, bool(pet));

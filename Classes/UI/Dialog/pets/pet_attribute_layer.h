@@ -16,8 +16,7 @@ public:
     static constexpr unsigned kCarryStep = 155;  // of the guide
 
     bool initAfterCreate() override;
-    void setVisible(bool visible) override;
-    void updatePetAtt() override;
+    void renew() override;
     void DisableBtns() override;
     bool isCovered() const;  // by the meal or the training
 

@@ -26,18 +26,13 @@ bool PetFollowLayer::initAfterCreate() {
         cell->setListener(this, &PetFollowLayer::OnUnitCtlClicked);
     }
     answers_ = screens<PetScreens>().followerSet.subscribe([this](int slot) {
-        UpdateUnits();
+        renew();
         PlayUpStarEffect(slot);
     });
     return true;
 }
 
-void PetFollowLayer::setVisible(bool visible) {
-    PetPage::setVisible(visible);
-    if (visible) UpdateUnits();
-}
-
-void PetFollowLayer::UpdateUnits() {
+void PetFollowLayer::renew() {
     const HeroPtr master = dialog_ ? dialog_->getMaster() : nullptr;
     const int reached = master ? int(master->pets->GetPetStarFormationClassify()) : 0;
     for (int i = 0; i < int(QXPetUnit::kMostStars); ++i)

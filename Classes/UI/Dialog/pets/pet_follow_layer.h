@@ -12,12 +12,11 @@ public:
     static constexpr char kLayout[] = "ui/config/pet/ui_config_pet_follow_layer.xml";
 
     bool initAfterCreate() override;
-    void setVisible(bool visible) override;
+    void renew() override;
     void DisableBtns() override { buttonsEnabled_ = false; }
 
 private:
     void OnUnitCtlClicked(engine::Node* cell);
-    void UpdateUnits();
     void PlayUpStarEffect(int slot);
     bool offersPet(const PetPtr& pet) const override;
     bool takePet(unsigned slot, const PetPtr& pet) override;

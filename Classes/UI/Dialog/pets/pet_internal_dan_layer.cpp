@@ -51,9 +51,7 @@ bool PetInternalDanLayer::initAfterCreate() {
 
 void PetInternalDanLayer::setVisible(bool visible) {
     PetPage::setVisible(visible);
-    if (!visible) return;
-    updatePetAtt();
-    setChooseUnit(0);
+    if (visible) setChooseUnit(0);
 }
 
 // Of another player's pets the elixirs can be read.
@@ -68,7 +66,7 @@ void PetInternalDanLayer::DisableBtns() {
 
 // ---- The slots
 
-void PetInternalDanLayer::updatePetAtt() {
+void PetInternalDanLayer::renew() {
     const PetPtr pet = selectedPet();
     if (pet) showPetName(*this, kPetNameTag, *pet);
     showPart(this, kPetNameTag, bool(pet));

@@ -19,7 +19,7 @@ public:
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
-    void updatePetAtt() override;
+    void renew() override;
     void DisableBtns() override;
 
     PetPtr selectedPet() const { return dialog_ ? dialog_->getSelectedPet() : nullptr; }

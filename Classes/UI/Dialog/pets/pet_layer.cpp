@@ -10,7 +10,6 @@
 #include "Classes/UI/Dialog/pets/pet_follow_layer.h"
 #include "Classes/UI/Dialog/pets/pet_internal_dan_layer.h"
 #include "Classes/UI/Dialog/pets/pet_upstar_layer.h"
-#include "Classes/common/line_screens.h"
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
 #include "Classes/unit/hero/hero_functions.h"
@@ -66,10 +65,6 @@ bool CPetLayer::initAfterCreate() {
     tabs_->setDelegate(this);
     list_.build(find<CommonPageScroll>(kListTag), HeroPets::kMostPets,
                 [this](int position) { updateChooseFrame(position); });
-    caughtUp_ = screens<LineScreens>().caughtUp.subscribe([this] {
-        for (PetPage* page : pages_)
-            if (page && page->isVisible()) page->setVisible(true);
-    });
     return true;
 }
 
@@ -171,7 +166,7 @@ bool CPetLayer::updateChooseFrame(int position) {
 
 void CPetLayer::showSelectedPet() {
     for (PetPage* page : pages_) {
-        if (page) page->updatePetAtt();
+        if (page) page->renew();
     }
 }
 

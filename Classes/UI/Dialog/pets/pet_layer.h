@@ -56,17 +56,16 @@ private:
     PetList list_;
     std::array<PetPage*, kTabs> pages_{};
     Tovic::Subscriptions petEvents_;
-    Tovic::Subscription caughtUp_;
 };
 
-// A page of the dialog. It fills the dialog's panel, so that its pop-ups find room in it.
+// A page of the dialog. It fills the dialog's panel, so that its pop-ups find room in it, and is renewed when
+// another pet is chosen.
 class PetPage : public CommonFullScreenFuncLayer {
 public:
     void setVisible(bool visible) override { CommonLayer::setVisible(visible); }  // without a sound
 
     void setDialog(CPetLayer* dialog) { dialog_ = dialog; }
-    virtual void updatePetAtt() {}  // another pet is chosen, or it has changed
-    virtual void DisableBtns() {}   // the pets are another player's
+    virtual void DisableBtns() {}  // the pets are another player's
 
 protected:
     CPetLayer* dialog_ = nullptr;  // holds this page

@@ -63,6 +63,18 @@ void PetUpStarLayer::setVisible(bool visible) {
     if (visible) SetAttDatas(nullptr);
 }
 
+// The pets that he has chosen stay, as they are now, but for one that is gone.
+void PetUpStarLayer::renew() {
+    const auto hero = leadHero();
+    const auto still = [&](const PetPtr& pet) {
+        return hero && hero->pets->FindFirstPetSlot(pet) > 0 ? pet : nullptr;
+    };
+    const PetPtr partner = still(petIn(kSecond));
+    SetAttDatas(still(petIn(kMain)));
+    showPet(kSecond, petIn(kMain) ? partner : nullptr);
+    showPreview();
+}
+
 // ---- The two pets
 
 PetPtr PetUpStarLayer::petIn(Slot slot) const {

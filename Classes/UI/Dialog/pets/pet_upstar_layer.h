@@ -14,6 +14,7 @@ public:
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void renew() override;
 
 private:
     enum Slot { kMain, kSecond, kSlots };
