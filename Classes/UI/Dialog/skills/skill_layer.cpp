@@ -80,6 +80,10 @@ void CSkillLayer::setVisible(bool visible) {
     });
     if (tab_ == kActiveTab) screens<MainButtonScreens>().glow(OpenMainBtn_Skill, false);
     CLeadInfoLayer::Close(nullptr);
+}
+
+void CSkillLayer::renew() {
+    updateSkillGrid();
     SetTabNotifyVisible();
 }
 
@@ -224,19 +228,15 @@ void CSkillLayer::OnSkillChanged(SkillEventClassify event, unsigned skillId) {
         CLeadInfoLayer::Close(nullptr);
         for (const unsigned step : {kRaiseStep, kRaiseStep + 1})
             CLeadInfoLayer::SaveLeadInfo(step);
-        if (sameLine(theAtt.table<SkillAttribute>().find(skillId),
-                     theAtt.table<SkillAttribute>().find(chosenId_)))
-            chosenId_ = skillId;
     }
     auto* keys = dynamic_cast<ActiveSkillsLayer*>(pages_[kActiveTab]);
     if (event == SkillEvent_ShortcutKey && keys) {
-        keys->updateSkillShortcutKey(hero_);
+        keys->renew();
         keys->updateeffectsetkey(skillId);
     }
     auto* slots = dynamic_cast<PassiveSkillsLayer*>(pages_[kPassiveTab]);
-    if (event == SkillEvent_Passive && slots) slots->updateKeys();
-    updateSkillGrid();
-    SetTabNotifyVisible();
+    if (event == SkillEvent_Passive && slots) slots->renew();
+    renew();
 
     SkillIconCtl* icon = iconOf(skillId);
     const bool isNew = event == SkillEvent_Learned && tab_ == kPassiveTab;

@@ -26,6 +26,7 @@ public:
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void renew() override;
     void callbackVisibleTrue() override;
     bool BeforeUnitBtnActive(unsigned index) override;
 

@@ -45,9 +45,11 @@ void CSkillLayer::updateSkillGrid() {
     if (!hero_ || !hero_->skillSubject) return;
     std::vector<QXSkillSubject::Skill> learned;
     std::vector<const SkillAttribute*> unknown;
+    const SkillAttribute* chosen = theAtt.table<SkillAttribute>().find(chosenId_);
     for (const _GUID& line : learnableLines(hero_.get(), kind())) {
         if (const auto unit = hero_->skillSubject->FindSameTypeSkill(line)) {
             learned.push_back(unit);
+            if (chosen && chosen->firstLevel == line) chosenId_ = unit->skill->ID;  // it may have been raised
         } else if (const auto* record = theAtt.table<SkillAttribute>().find(line)) {
             unknown.push_back(record);
         }

@@ -30,6 +30,11 @@ void playLearnEffect(engine::Node& target) {
 
 // ---- What the pages share
 
+void SkillPage::SetMaster(const stl::shared_ptr<HeroParts>& hero) {
+    hero_ = hero;
+    renew();
+}
+
 void SkillPage::findKeys(int firstTag, int count) {
     for (int i = 0; i < count; ++i) {
         findOrMake(keys_[size_t(i)], firstTag + i);
@@ -54,11 +59,10 @@ bool ActiveSkillsLayer::initAfterCreate() {
     return true;
 }
 
-void ActiveSkillsLayer::updateSkillShortcutKey(const stl::shared_ptr<HeroParts>& hero) {
-    hero_ = hero;
-    if (!hero || !hero->skillSubject) return;
+void ActiveSkillsLayer::renew() {
+    if (!hero_ || !hero_->skillSubject) return;
     for (unsigned i = 0; i < kKeys; ++i)
-        keys_[i]->setBindUnit(hero->skillSubject->GetConfigSkill(i));
+        keys_[i]->setBindUnit(hero_->skillSubject->GetConfigSkill(i));
 }
 
 void ActiveSkillsLayer::updateeffectsetkey(unsigned skillId) {
@@ -103,13 +107,7 @@ bool PassiveSkillsLayer::initAfterCreate() {
     return true;
 }
 
-void PassiveSkillsLayer::SetMaster(const stl::shared_ptr<HeroParts>& hero) {
-    if (!hero) return;
-    hero_ = hero;
-    updateKeys();
-}
-
-void PassiveSkillsLayer::updateKeys() {
+void PassiveSkillsLayer::renew() {
     if (!hero_ || !hero_->skillSubject) return;
     for (unsigned i = 0; i < kKeys; ++i)
         keys_[i]->setBindUnit(hero_->skillSubject->passiveSkills[i].lock());

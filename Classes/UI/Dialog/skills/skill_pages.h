@@ -19,7 +19,7 @@ public:
 
     void setDialog(engine::Node* dialog) { dialog_ = dialog; }
     virtual void setChoosedSkillId(unsigned id) { chosenId_ = id; }
-    virtual void SetMaster(const stl::shared_ptr<HeroParts>& hero) { hero_ = hero; }
+    void SetMaster(const stl::shared_ptr<HeroParts>& hero);
 
 protected:
     static constexpr int kKeys = 5;
@@ -43,8 +43,7 @@ public:
     static constexpr char kLayout[] = "ui/config/skill/ui_config_skill_active.xml";
 
     bool initAfterCreate() override;
-    void SetMaster(const stl::shared_ptr<HeroParts>& hero) override { updateSkillShortcutKey(hero); }
-    void updateSkillShortcutKey(const stl::shared_ptr<HeroParts>& hero);
+    void renew() override;
     void updateeffectsetkey(unsigned skillId);
 
 private:
@@ -59,8 +58,7 @@ public:
     static constexpr unsigned kGuideStep = 330;
 
     bool initAfterCreate() override;
-    void SetMaster(const stl::shared_ptr<HeroParts>& hero) override;
-    void updateKeys();
+    void renew() override;
 
 private:
     void onSkillKeyClicked(engine::Node* key) override;
