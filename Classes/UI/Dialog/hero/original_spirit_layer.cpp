@@ -13,11 +13,13 @@
 #include "Classes/att/hero_tables.h"
 #include "Classes/att/vip_tables.h"
 #include "Classes/netpkt/log_kinds.h"
+#include "Classes/netpkt/packets_pet.h"
 #include "Classes/netpkt/unanswered.h"
 #include "Classes/subject/hero/qx_subject_spirit.h"
 #include "Classes/unit/hero/lead_hero.h"
 #include "engine/changes.h"
 #include "engine/composites.h"
+#include "engine/menu.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -109,7 +111,6 @@ bool OriginalspiritLayer::initAfterCreate() {
         updateStats();
         showRoll(false);
     });
-    showRoll(false);
     showMoney(Money_Gold, false);
     showMoney(Money_Copper, false);
     constexpr float kFeet = 120, kScale = 1.2f;
@@ -136,8 +137,19 @@ void OriginalspiritLayer::setVisible(bool visible) {
     if (std::exchange(wasShown_, true) && subject && subject->hasRoll()) return;
     updateLevel();
     chooseKind(QXCultureGodSubject::OnceForCopper);
-    updateStats();
     if (rules_) rules_->setVisible(false);
+}
+
+// A training that was lost with the line has no roll to decide about.
+void OriginalspiritLayer::renew() {
+    updateStats();
+    const auto subject = spirit();
+    if (!subject || subject->hasRoll() || unansweredRequests().awaits(kTrainSpirit.id)) return;
+    showRoll(false);
+    const auto* accept = find<engine::MenuItem>(kAcceptTag);
+    if (!accept || !accept->isEnabled()) return;
+    CLeadInfoLayer::Close(nullptr);
+    offer(Buttons::train);
 }
 
 // The guide points at a button's final place.

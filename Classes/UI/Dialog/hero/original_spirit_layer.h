@@ -24,6 +24,7 @@ public:
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void renew() override;
     void callbackVisibleTrue() override;
     void SetMaster(const stl::shared_ptr<HeroParts>& hero);  // before it is shown
 
