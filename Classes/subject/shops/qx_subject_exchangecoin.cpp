@@ -5,14 +5,12 @@
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/requests/shops.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/subject/offer_screens.h"
 #include "Classes/unit/hero/hero_parts.h"
 
 namespace Tarnhold {
 
 int QXExchangeCoinSubject::SerializeXml(XmlNode& node, int load, int) {
     XmlFields(node, load)("ExchangeCoinTime", exchangesToday);
-    if (load) screens<ExchangeCoinScreens>().exchanged(exchangesToday);
     return 1;
 }
 

@@ -79,21 +79,15 @@ void ChargeMainLayer::openOver(engine::Node& scene) {
 bool ChargeMainLayer::initAfterCreate() {
     gameApp().store->ReSetStoreVersion();  // its offers may change with the gold
     bar_ = find<CProgressTimer>(kBarTag);
-    events_.listen(screens<HudScreens>().redrawChargeMain, [this] { OnOpenChargeMain(); });
-    events_.listen(screens<HeroScreens>().totalGoldChanged, [this] { OnOpenChargeMain(); });
-    events_.listen(screens<HeroScreens>().vipLevelChanged, [this] { OnOpenChargeMain(); });
+    events_.listen(screens<HudScreens>().redrawChargeMain, [this] { renew(); });
+    events_.listen(screens<HeroScreens>().totalGoldChanged, [this] { renew(); });
+    events_.listen(screens<HeroScreens>().vipLevelChanged, [this] { renew(); });
     findOrMake(scroll_, kScrollTag);
     findOrMake(rows_, kRowsTag);
     return true;
 }
 
-void ChargeMainLayer::setVisible(bool visible) {
-    CommonLayer::setVisible(visible);
-    if (visible) OnOpenChargeMain();
-}
-
-void ChargeMainLayer::OnOpenChargeMain() {
-    if (!isVisible()) return;
+void ChargeMainLayer::renew() {
     refreshChargeGoods();
     updateHeroVip();
 }

@@ -22,10 +22,9 @@ public:
     static void openOver(engine::Node& scene);  // without the ways to the HUD's dialogs
     bool initAfterCreate() override;
     void backKeyPressed() override { btnCallback(nullptr); }
-    void setVisible(bool visible) override;
+    void renew() override;
 
 private:
-    void OnOpenChargeMain();  // draws all of it anew, when it can be seen
     void refreshChargeGoods();
     void fillRow(StoreGoodsInfoCtl& row, const IAPSaleAttribute& offer);
     void updateHeroVip();

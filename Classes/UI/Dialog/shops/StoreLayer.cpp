@@ -17,7 +17,6 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/common/device_clock.h"
-#include "Classes/common/line_screens.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/subject/offer_screens.h"
@@ -103,7 +102,6 @@ bool StoreLayer::initAfterCreate() {
                        OnUpdateBuyGoods(goodsId, today, total, result);
                    });
     events_.listen(hero->moneyEvent, [this](MoneyClassify, int, int) { RefreshMoney(); });
-    events_.listen(screens<LineScreens>().caughtUp, [&store] { store.RequestStoreAllData(); });
     // With the new day its limits begin anew; by the server's clock that may be a moment later.
     events_.listen(screens<GameActivityScreens>().entriesCleared, [this, &store] {
         constexpr float kClocksDiffer = 2;
@@ -111,6 +109,10 @@ bool StoreLayer::initAfterCreate() {
     });
     RefreshMoney();
     return true;
+}
+
+void StoreLayer::askAgain() {
+    gameApp().store->RequestStoreAllData();
 }
 
 void StoreLayer::RefreshMoney() {

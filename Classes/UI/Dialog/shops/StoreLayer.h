@@ -17,6 +17,7 @@ public:
     LAYOUT_CALLBACKS(StoreLayer, CommonLayer);
 
     bool initAfterCreate() override;
+    void askAgain() override;
     void backKeyPressed() override { btnCallback(nullptr); }
     void SwitchPage(unsigned page);  // also while the goods are on their way
 

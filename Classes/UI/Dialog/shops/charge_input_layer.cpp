@@ -12,6 +12,7 @@
 #include "Classes/att/vip_tables.h"
 #include "Classes/common/java_calls.h"
 #include "Classes/common/toast.h"
+#include "Classes/unit/hero/hero_screens.h"
 #include "Classes/unit/hero/kept_payments.h"
 #include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
@@ -47,6 +48,7 @@ const CallbackTable<ChargeInputLayer> ChargeInputLayer::callbacks = {
 };
 
 bool ChargeInputLayer::initAfterCreate() {
+    recharged_ = screens<HeroScreens>().totalGoldChanged.subscribe([this] { renew(); });
     if ((field_ = find<CTextField>(kFieldTag))) field_->setDelegate(this);
     if (const VipCapability* first = rowOrNothing(vipTables().vipLevels, 1))
         FormatLabel().show(this, kVipHintTag, first->rechargeNeeded);
@@ -59,28 +61,17 @@ bool ChargeInputLayer::initAfterCreate() {
     return true;
 }
 
-void ChargeInputLayer::setVisible(bool visible) {
-    CommonFullScreenFuncLayer::setVisible(visible);
-    heroChanged_ = {};
-    const auto hero = leadHero();
-    if (!visible || !hero) return;
-    heroChanged_ = hero->singleValueEvent.subscribe([this](SingleValueClassify kind, int, int) {
-        if (kind == SingleValue_TotalGold) showGold();
-    });
-    showGold();
-}
-
 // ---- The amount
 
 void ChargeInputLayer::chooseAmount(engine::Node*) {
     const ChargeRtAtt* preset = rowOrNothing(presets(), wheel_->GetChoose());
     if (field_ && preset) field_->setString(numberText(preset->amount));
-    showGold();
+    renew();
 }
 
 void ChargeInputLayer::onTextTooLong() {
     toast("你输入的金额太大啦！");
-    showGold();
+    renew();
 }
 
 int ChargeInputLayer::getAmount() const {
@@ -90,7 +81,7 @@ int ChargeInputLayer::getAmount() const {
     return preset ? preset->amount : 0;
 }
 
-void ChargeInputLayer::showGold() {
+void ChargeInputLayer::renew() {
     const auto hero = leadHero();
     const bool isFirst = hero && hero->GetSingleValue(SingleValue_TotalGold) == 0;
     const int gold = getAmount() * kGoldForOneYuan;

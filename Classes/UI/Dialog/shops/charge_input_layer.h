@@ -14,22 +14,21 @@ public:
     LAYOUT_CALLBACKS(ChargeInputLayer, CommonFullScreenFuncLayer);
 
     bool initAfterCreate() override;
-    void setVisible(bool visible) override;
+    void renew() override;
 
     void onTextTooLong() override;
-    void onTextInput() override { showGold(); }
-    void onInsertCharacter() override { showGold(); }
+    void onTextInput() override { renew(); }
+    void onInsertCharacter() override { renew(); }
 
 private:
     void chooseAmount(engine::Node* wheel);
     int getAmount() const;  // in yuan; 0 when none is given
-    void showGold();
     void btnChargeCallback(engine::Object*);
     void pay(int amount);
 
     CTextField* field_ = nullptr;
     WheelScroll* wheel_ = nullptr;
-    Tovic::Subscription heroChanged_;
+    Tovic::Subscription recharged_;
 };
 
 }  // namespace Tarnhold

@@ -24,12 +24,11 @@ const CallbackTable<CoinExchangeLayer> CoinExchangeLayer::callbacks = {
 
 bool CoinExchangeLayer::initAfterCreate() {
     if (const auto hometown = leadSubject<QXYearnHometown>())
-        events_.listen(hometown->event, [this](QXYearnHometown*) { setData(); });
-    setData();
+        events_.listen(hometown->event, [this](QXYearnHometown*) { renew(); });
     return true;
 }
 
-void CoinExchangeLayer::setData() {
+void CoinExchangeLayer::renew() {
     const auto hometown = leadSubject<QXYearnHometown>();
     if (!hometown) return;
     if (auto* button = find<engine::MenuItem>(kButtonTag)) button->setEnabled(hometown->IsEnableExchange());

@@ -13,9 +13,9 @@ public:
 
     bool initAfterCreate() override;
     void backKeyPressed() override { hideCallback(nullptr); }
+    void renew() override;
 
 private:
-    void setData();
     void exchangeCallback(engine::Object*);
     void hideCallback(engine::Object*);
 

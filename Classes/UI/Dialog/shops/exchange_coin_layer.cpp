@@ -45,16 +45,11 @@ bool ExchangeCoinLayer::initAfterCreate() {
         if (gold && exchangesToday > 0 && priceOf(exchangesToday).gold > priceOf(exchangesToday - 1).gold)
             gold->runAction(engine::Blink::create(1, 4));
     });
-    events_.listen(screens<HeroScreens>().vipLevelChanged, [this] { refreshToday(); });
+    events_.listen(screens<HeroScreens>().vipLevelChanged, [this] { renew(); });
     return true;
 }
 
-void ExchangeCoinLayer::setVisible(bool visible) {
-    CommonFullScreenFuncLayer::setVisible(visible);
-    if (visible) refreshToday();
-}
-
-void ExchangeCoinLayer::refreshToday() {
+void ExchangeCoinLayer::renew() {
     const auto exchanges = leadSubject<QXExchangeCoinSubject>();
     refresh(exchanges ? exchanges->exchangesToday : 0);
 }

@@ -11,13 +11,12 @@ public:
     LAYOUT_CALLBACKS(ExchangeCoinLayer, CommonFullScreenFuncLayer);
 
     bool initAfterCreate() override;
-    void setVisible(bool visible) override;
+    void renew() override;
     void btnCloseCallback(engine::Object* sender) override;
 
 private:
     void btnExchange(engine::Object*);
     void btnMultiExchange(engine::Object*);
-    void refreshToday();
     void refresh(int exchangesToday);
 
     Tovic::Subscriptions events_;
