@@ -21,6 +21,7 @@
 #include "Classes/netpkt/send_request.h"
 #include "Classes/rules/populace_functions.h"
 #include "Classes/unit/hero/hero_buddies.h"
+#include "Classes/unit/hero/hero_figures.h"
 #include "Classes/unit/qx_buddyunit.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "foundation/translate.h"
@@ -197,6 +198,8 @@ TEST_F(Equipment, TheCombatPowerIsTheSumOfItsShownParts) {
                                                  {11218, " 50000"}, {11219, " 600000"}};
     for (const auto& [tag, number] : shown)
         EXPECT_EQ(text(find<RoleAttLayer>(), tag), number) << tag;
+    hero().figures->FlushBD();
+    EXPECT_NE(text(find<RoleAttLayer>(), 11214), " 1") << "it follows whatever changes his figures";
 }
 
 TEST_F(Equipment, AnotherPlayerShowsNoButtonOfTheHeros) {

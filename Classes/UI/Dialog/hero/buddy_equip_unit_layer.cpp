@@ -21,10 +21,8 @@
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero/hero_buddies.h"
 #include "Classes/unit/hero/hero_figures.h"
-#include "Classes/unit/hero/hero_pets.h"
 #include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
-#include "Classes/unit/qx_petunit.h"
 #include "engine/texture_cache.h"
 #include "foundation/translate.h"
 
@@ -90,9 +88,8 @@ BuddyEquipUnitLayer::~BuddyEquipUnitLayer() {
     if (figure_) figure_->Detach();
 }
 
-void BuddyEquipUnitLayer::setVisible(bool visible) {
-    CommonLayer::setVisible(visible);
-    if (visible) updateEquipUnits(QXWallet::kAllSlots);
+void BuddyEquipUnitLayer::renew() {
+    updateEquipUnits(QXWallet::kAllSlots);
 }
 
 void BuddyEquipUnitLayer::setItemDescParent(engine::Node* parent) {
@@ -133,12 +130,8 @@ void BuddyEquipUnitLayer::BindUnit(const stl::shared_ptr<QXEquipableUnit>& unit)
 void BuddyEquipUnitLayer::listenTo(QXHeroUnit& hero) {
     events_.listen(hero.singleValueEvent, [this](SingleValueClassify kind, int, int) {
         if (kind == SingleValue_Exp) showExperience();  // an item of the bag beside it may bring some
-        if (kind == SingleValue_Level || kind == SingleValue_VipLevel) showFigures();
     });
-    events_.listen(hero.pets->petEvent, [this](const stl::shared_ptr<QXPetUnit>&, PetEvent event, int, int) {
-        if (event == PetEvent::Carried || event == PetEvent::Withdrawn) showFigures();
-    });
-    events_.listen(hero.figures->fashionEvent, [this](FashionClassify, int) { updateDatas(); });
+    events_.listen(hero.figures->fashionEvent, [this](FashionClassify, int) { showFigures(); });
     events_.listen(hero.playerEvent, [this](PlayerEvent, int) { updateDatas(); });
 }
 

@@ -21,7 +21,7 @@ public:
 
     BuddyEquipUnitLayer();
     ~BuddyEquipUnitLayer() override;
-    void setVisible(bool visible) override;
+    void renew() override;
 
     void BindUnit(const stl::shared_ptr<QXEquipableUnit>& unit);  // the same one again is only redrawn
     void updateDatas();                                           // all but what he wears

@@ -33,10 +33,9 @@ bool CEquipLayer::initAfterCreate() {
     engine::Node* container = nullptr;
     if (!need(container, kContainerTag)) return false;
     page_ = addPage(container, *this);
-    showHero();
     if (const auto hero = leadUnit()) {
         events_.listen(hero->buddies->buddyEvent, [this](const auto&, BuddyEvent event, int) {
-            if (event == BuddyEvent::Fired) showHero();  // the page may be his
+            if (event == BuddyEvent::Fired) renew();  // the page may be his
         });
     }
     if (const auto guild = leadSubject(&HeroParts::guildSubject)) {
@@ -50,12 +49,7 @@ bool CEquipLayer::initAfterCreate() {
     return true;
 }
 
-void CEquipLayer::setVisible(bool visible) {
-    CommonLayer::setVisible(visible);
-    if (visible) showHero();
-}
-
-void CEquipLayer::showHero() {
+void CEquipLayer::renew() {
     if (const auto hero = leadUnit(); hero && page_) page_->BindUnit(hero);
 }
 

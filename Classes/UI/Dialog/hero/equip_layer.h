@@ -13,14 +13,13 @@ class QXPlayerUnit;
 class CEquipLayer : public CommonFullScreenFuncLayer {
 public:
     bool initAfterCreate() override;
-    void setVisible(bool visible) override;
+    void setVisible(bool visible) override { CommonLayer::setVisible(visible); }
+    void renew() override;
 
     BuddyEquipUnitLayer* GetBuddyEquipUnitLayer() const { return page_; }  // null when it can't be built
     void setLinkTitleState(bool besideAttributes);
 
 private:
-    void showHero();
-
     BuddyEquipUnitLayer* page_ = nullptr;
     Tovic::Subscriptions events_;
 };
