@@ -45,16 +45,11 @@ bool FashionLayer::initAfterCreate() {
     InitDatas();
     btnFashionChoosedCallBack(cells_->getUnit(int(leadHero()->fashionClassify)));
     // What a recharge has opened to him may come only after he is back from it.
-    figuresChanged_ = leadHero()->figures->fashionEvent.subscribe([this](FashionClassify, int) {
-        UpdateDatas();
-        UpdateShowBTType();
-    });
+    figuresChanged_ = leadHero()->figures->fashionEvent.subscribe([this](FashionClassify, int) { renew(); });
     return true;
 }
 
-void FashionLayer::setVisible(bool visible) {
-    CommonFullScreenFuncLayer::setVisible(visible);
-    if (!visible) return;
+void FashionLayer::renew() {
     UpdateDatas();
     UpdateShowBTType();
 }
@@ -83,8 +78,7 @@ void FashionLayer::btnFashionChoosedCallBack(engine::Node* cell) {
     if (!chosen_) return;
     updateChooseFrame();
     ShowActionShape();
-    UpdateDatas();
-    UpdateShowBTType();
+    renew();
 }
 
 void FashionLayer::updateChooseFrame() {

@@ -15,7 +15,7 @@ public:
     LAYOUT_CALLBACKS(FashionLayer, CommonFullScreenFuncLayer);
 
     bool initAfterCreate() override;
-    void setVisible(bool visible) override;
+    void renew() override;
 
 private:
     enum Action { kCharge, kDress, kUndress, kNothing };
