@@ -4,6 +4,7 @@
 
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/UI/Dialog/pets/pet_layer.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/pet_attribute.h"
 #include "Classes/netpkt/packets_activity.h"
@@ -296,12 +297,17 @@ TEST_F(LostAnswers, NewAptitudesAreOfferedAgainForTheSamePet) {
     logIn([](ServerHero& lin) {
         lin.level = 30;
         localserver::enrich(lin);
+        lin.companions.pets.push_back(lin.companions.pets.front());
+        --lin.companions.pets.back().strength;
     });
     const auto fox = hero().pets->get_PetUnit(1);
     int strength = 0;
     const auto offers =
         screens<PetScreens>().aptitudesRolled.subscribe([&](int offered, int, int) { strength = offered; });
+    openPetDialog(2);
     loseAnswerTo(kRollAptitudes(1));
+    const auto* dialog = dynamic_cast<const CPetLayer*>(findDialog("CPetLayer"));
+    EXPECT_EQ(dialog->getSelectedPet(), hero().pets->get_PetUnit(2)) << "the one that he has chosen";
     EXPECT_EQ(hero().pets->get_PetUnit(1), fox);
     EXPECT_GT(strength, 0);
 }

@@ -12,6 +12,8 @@
 #include "Classes/UI/Dialog/pets/pet_upstar_layer.h"
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
+#include "Classes/netpkt/requests/connection.h"
+#include "Classes/netpkt/unanswered.h"
 #include "Classes/unit/hero/hero_functions.h"
 #include "Classes/unit/hero/hero_pets.h"
 #include "Classes/unit/hero/lead_hero.h"
@@ -184,7 +186,8 @@ void CPetLayer::OnPetChanged(const PetPtr& pet, PetEvent event) {
             [[fallthrough]];
         case PetEvent::Withdrawn:
         case PetEvent::StarRaised:
-            updatePets(nullptr);
+            // After a lost line they all come again, and the chosen one stays.
+            updatePets(unansweredRequests().awaits(kResumeSession.id) ? PetPtr(selected_) : nullptr);
             break;
         case PetEvent::AptitudesReset:
             updateChooseFrame(list_.positionOf(pet));
