@@ -3,7 +3,6 @@
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Dialog/contests/dynasty_fight_layer.h"
 #include "Classes/common/UIDefine.h"
-#include "Classes/common/line_screens.h"
 #include "Classes/netpkt/packets_boss.h"
 #include "Classes/netpkt/requests/contests.h"
 #include "foundation/translate.h"
@@ -95,8 +94,9 @@ TEST_F(DynastyWar, TheHerosRecordTellsHisSideAndWhetherHeMayJoin) {
     takeRequests();
     EXPECT_TRUE(play("tap #" + std::to_string(kButton) + " 2"));
     EXPECT_EQ(takeRequests(), Ids{kJoinDynastyWar.id});
-    screens<LineScreens>().caughtUp();  // the answer may have gone with the line
-    EXPECT_EQ(takeRequests(), Ids{kOpenDynastyWar.id});
+    ++lineRenewals;  // the answer may have gone with the line
+    frame();
+    EXPECT_TRUE(sent(kOpenDynastyWar));
 }
 
 TEST_F(DynastyWar, OnlyTheLastThirtyReportsAreKept) {

@@ -70,7 +70,7 @@ bool AthleticsLayer::initAfterCreate() {
     WaitingNote::attachWhile(waits, *this, *rivals_);
     awardReceived_ =
         screens<ArenaScreens>().awardReceived.subscribe([this](int) { SetRewardNotifyVisible(); });
-    if (auto* clock = find<TimeCountCtl>(kRefreshTag)) clock->setListener(this, &AthleticsLayer::OnTimerOut);
+    if (auto* clock = find<TimeCountCtl>(kRefreshTag)) clock->setListener(this, &AthleticsLayer::askAgain);
     if (auto* clock = find<TimeCountCtl>(kCooldownTag))
         clock->setListener(this, &AthleticsLayer::OnCDTimerOut);
     return true;
@@ -87,21 +87,28 @@ void AthleticsLayer::setVisible(bool visible) {
 
     changes_.listen(arena->event,
                     [this](QXAthleticsSubject* changed, int event) { Refresh(changed, event); });
-    changes_.listen(screens<BattleSceneScreens>().OnBattleSceneExit, [] {
-        if (leadSubject<QXAthleticsSubject>()) sendUntilAnswered(kAskForArenaRecord());
-    });
+    changes_.listen(screens<BattleSceneScreens>().OnBattleSceneExit, [this] { askAgain(); });
     if (chosen_) letGo();
     for (engine::Node* card : rivals_->getUnits())
         card->setVisible(false);
-    showHero();
     for (const int tag : {kRankTag, kChallengesLeftTag})
         setPartText(this, tag, {});
     for (const int tag : {kMoneyTag, kPrestigeTag})
         if (auto* value = find<IconValueCtl>(tag)) value->setString({});
     enablePart(this, kBuyTag, false);
     waits_ = true;
-    sendUntilAnswered(kAskForArenaRecord());
+    askAgain();
     SetRewardNotifyVisible();
+}
+
+void AthleticsLayer::renew() {
+    showHero();
+    showAwardBadge();
+}
+
+// The day's challenges may have been counted anew.
+void AthleticsLayer::askAgain() {
+    if (leadSubject<QXAthleticsSubject>()) sendUntilAnswered(kAskForArenaRecord());
 }
 
 void AthleticsLayer::callbackVisibleTrue() {
@@ -197,11 +204,6 @@ void AthleticsLayer::showHero() {
     setPartText(this, kCombatTag, translateFormat("战力： %d", hero->figures->CombatValue_TotalValue()));
     hero_.show(find(kStandTag),
                FashionAttribute::findOrFirst(hero->get_Profession(), int(hero->fashionClassify)), kScale);
-}
-
-// The day's challenges are counted anew.
-void AthleticsLayer::OnTimerOut() {
-    sendUntilAnswered(kAskForArenaRecord());
 }
 
 void AthleticsLayer::OnCDTimerOut() {

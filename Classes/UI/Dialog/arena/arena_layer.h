@@ -19,6 +19,8 @@ public:
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void renew() override;
+    void askAgain() override;
     void callbackVisibleTrue() override;
 
     void Refresh(QXAthleticsSubject* arena, int event);
@@ -37,7 +39,6 @@ private:
     void showHero();
     void showAwardBadge();
     void guide();
-    void OnTimerOut();
     void OnCDTimerOut();
 
     void btnCooldown(engine::Object* sender);

@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/att/contest_tables.h"
 #include "Classes/att/item_attribute.h"
+#include "Classes/common/bits.h"
 #include "Classes/subject/contests/qx_subject_arena.h"
 #include "Classes/unit/goods/qx_goods.h"
 #include "Classes/unit/hero/lead_hero.h"
@@ -35,11 +36,9 @@ void TopAwardListUnit::SetUnit(unsigned row, engine::Node* dialog) {
     const bool reached = arena->HasReached(award->rank);
     tintPart(this, kRankTag, reached ? kInReach : kOutOfReach);
     enablePart(this, kClaimTag, reached);
-}
-
-void TopAwardListUnit::setFinished() {
-    showPart(this, kClaimedTag, true);
-    showPart(this, kClaimTag, false);
+    const bool taken = hasBit(uint32_t(arena->awardsTaken), row);
+    showPart(this, kClaimedTag, taken);
+    showPart(this, kClaimTag, !taken);
 }
 
 void TopAwardListUnit::btnReceiveCallback(engine::Object*) {

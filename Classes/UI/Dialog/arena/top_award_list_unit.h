@@ -19,7 +19,6 @@ public:
     LAYOUT_CALLBACKS(TopAwardListUnit, CallbackNodeProtocol);
 
     void SetUnit(unsigned row, engine::Node* dialog);  // which shows the gift's description
-    void setFinished();
 
 private:
     void btnReceiveCallback(engine::Object* sender);

@@ -9,7 +9,6 @@
 #include "Classes/UI/Dialog/arena/top_list_btn.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/att/contest_tables.h"
-#include "Classes/common/bits.h"
 #include "Classes/netpkt/requests/contests.h"
 #include "Classes/subject/contests/qx_subject_arena.h"
 #include "Classes/unit/hero/lead_hero.h"
@@ -20,14 +19,16 @@ namespace Tarnhold {
 bool TopListLayer::initAfterCreate() {
     constexpr int kFirstPlaceTag = 1001, kPlacesTag = 1002, kAwardScrollTag = 2001, kAwardsTag = 2002;
     CommonGrid* places = nullptr;
-    if (!need(awardScroll_, kAwardScrollTag) || !need(awards_, kAwardsTag) || !need(places, kPlacesTag))
+    CommonScrollLayer* awardScroll = nullptr;
+    if (!need(awardScroll, kAwardScrollTag) || !need(awards_, kAwardsTag) || !need(places, kPlacesTag))
         return false;
     places_[0] = find<TopListUnit>(kFirstPlaceTag);
     addPlaces(*places);
+    addAwards(*awardScroll);
     playerButtons_ = TopListBtn::createHidden(this);
     auto& arena = screens<ArenaScreens>();
     news_.listen(arena.topList, [this](const NetPacket_AthleticsTopList& list) { SetTopList(list); });
-    news_.listen(arena.awardReceived, [this](int row) { SetArwardReceived(row); });
+    news_.listen(arena.awardReceived, [this](int) { renew(); });
     return true;
 }
 
@@ -71,24 +72,18 @@ void TopListLayer::btnTopListUnitCallback(engine::Node* place) {
 
 // ---- The awards
 
-void TopListLayer::RefreshArwardList() {
-    constexpr unsigned kMostBits = 32;
-    awards_->clear();
-    const auto arena = leadSubject<QXAthleticsSubject>();
-    const size_t rows = arena ? contestTables().arenaRankAwards.size() : 0;
-    for (unsigned row = 0; row < rows; ++row) {
-        auto* award = UIXMLMgr::createNodeFromCommonCtlName<TopAwardListUnit>("jjc_list_award_unit");
-        if (!award) continue;
-        award->SetUnit(row, this);
-        awards_->addUnit(award, int(row), int(row), false);
-        if (row < kMostBits && hasBit(uint32_t(arena->awardsTaken), row)) award->setFinished();
-    }
+void TopListLayer::addAwards(CommonScrollLayer& scroll) {
+    const int rows = leadSubject<QXAthleticsSubject>() ? int(contestTables().arenaRankAwards.size()) : 0;
+    for (int row = 0; row < rows; ++row)
+        awards_->addUnit(UIXMLMgr::createNodeFromCommonCtlName<TopAwardListUnit>("jjc_list_award_unit"), row,
+                         row, false);
     awards_->placeUnits(true);
-    awardScroll_->setContentSize(awards_->getContentSize());
+    scroll.setContentSize(awards_->getContentSize());
 }
 
-void TopListLayer::SetArwardReceived(int row) {
-    if (auto* award = dynamic_cast<TopAwardListUnit*>(awards_->getUnitByTag(row))) award->setFinished();
+void TopListLayer::renew() {
+    for (engine::Node* award : awards_->getUnits())
+        static_cast<TopAwardListUnit*>(award)->SetUnit(unsigned(award->getTag()), this);
 }
 
 }  // namespace Tarnhold

@@ -18,16 +18,15 @@ class TopListLayer : public CommonFullScreenFuncLayer {
 public:
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
-    void RefreshArwardList();
+    void renew() override;
 
 private:
     void addPlaces(CommonGrid& grid);
+    void addAwards(CommonScrollLayer& scroll);
     void SetTopList(const NetPacket_AthleticsTopList& list);
-    void SetArwardReceived(int row);
     void btnTopListUnitCallback(engine::Node* place);
 
     std::array<TopListUnit*, 9> places_{};
-    CommonScrollLayer* awardScroll_ = nullptr;
     CommonGrid* awards_ = nullptr;
     TopListBtn* playerButtons_ = nullptr;
     Tovic::Subscriptions news_;

@@ -49,6 +49,7 @@ void CombatSortLayer::ask(unsigned board) {
     constexpr int kBoardTag = 80800;
     const auto boards = leadSubject(&HeroParts::timePrisionSubject);
     if (!boards) return;
+    board_ = board;
     board == Board_Pet ? boards->QueryPetTopList() : boards->QueryCommonTopList(int(board));
     WaitingNote::awaitAnswers(*this, find(kBoardTag));
 }

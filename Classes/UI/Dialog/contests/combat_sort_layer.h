@@ -19,6 +19,7 @@ public:
     LAYOUT_CALLBACKS(CombatSortLayer, CommonFullScreenFuncLayer);
 
     bool initAfterCreate() override;
+    void askAgain() override { ask(board_); }
 
 private:
     struct OwnPlace {
@@ -40,6 +41,7 @@ private:
     void btnLookFirst(engine::Object* sender);
 
     CombatSortPage *players_ = nullptr, *pets_ = nullptr;
+    unsigned board_ = 0;
     XString firstName_;
     StandFigure first_;
     Tovic::Subscriptions boards_;

@@ -39,35 +39,34 @@ bool CPKActivityLayer::initAfterCreate() {
 void CPKActivityLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
     changes_.clear();
-    const auto hero = leadHero();
     const auto duels = leadSubject<QXPKActivitySubject>();
     if (!visible || !duels) return;
-    changes_.listen(duels->event, [this](const QXPKActivitySubject* changed, int event) {
-        if (changed && event == 0) Refresh(*changed);
+    changes_.listen(duels->event, [this](auto...) { renew(); });
+    changes_.listen(leadHero()->moneyEvent, [this](MoneyClassify kind, auto...) {
+        if (kind == Money_Skill) renew();
     });
-    const auto showPoints = [this](int points) { setPartText(this, kOwnPointsTag, numberText(points)); };
-    changes_.listen(hero->moneyEvent, [=](MoneyClassify kind, int value, int) {
-        if (kind == Money_Skill) showPoints(value);
-    });
-    changes_.listen(screens<BattleSceneScreens>().OnBattleSceneExit, [] {
-        if (const auto fought = leadSubject<QXPKActivitySubject>()) fought->GetInfo();
-    });
-    duels->GetInfo();
+    changes_.listen(screens<BattleSceneScreens>().OnBattleSceneExit, [this] { askAgain(); });
+    askAgain();
     WaitingNote::awaitAnswers(*this, find(kCountTag));
-    showPoints(hero->GetCurrency(Money_Skill));
 }
 
-void CPKActivityLayer::Refresh(const QXPKActivitySubject& duels) {
+void CPKActivityLayer::askAgain() {
+    if (const auto duels = leadSubject<QXPKActivitySubject>()) duels->GetInfo();
+}
+
+void CPKActivityLayer::renew() {
     const PKActivityAttribute* activity = PKActivityAttribute::ofEachDay();
-    if (!activity) return;
+    const auto duels = leadSubject<QXPKActivitySubject>();
+    if (!activity || !duels) return;
+    setPartText(this, kOwnPointsTag, numberText(leadHero()->GetCurrency(Money_Skill)));
     XString count;
-    count.Format("%d/%d", duels.duelsToday, activity->duels);
+    count.Format("%d/%d", duels->duelsToday, activity->duels);
     setPartText(this, kCountTag, count);
     progress_->stopAllActions();
-    progress_->runAction(engine::ProgressTo::create(1, percentOf(duels.duelsToday, activity->duels)));
+    progress_->runAction(engine::ProgressTo::create(1, percentOf(duels->duelsToday, activity->duels)));
 
-    const char* picture = duels.rewardTaken ? "ui/image/function/activity/shenggong1.png"
-                                            : "ui/image/function/activity/shenggong.png";
+    const char* picture = duels->rewardTaken ? "ui/image/function/activity/shenggong1.png"
+                                             : "ui/image/function/activity/shenggong.png";
     for (engine::Sprite* face :
          {reward_->getNormalPicture(), reward_->getSelectedPicture(), reward_->getDisabledPicture()}) {
         if (face) face->init(picture);

@@ -9,7 +9,6 @@ namespace Tarnhold {
 
 class CProgressTimer;
 class ImageButton;
-class QXPKActivitySubject;
 
 class CPKActivityLayer : public CommonFullScreenFuncLayer {
 public:
@@ -17,9 +16,10 @@ public:
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void renew() override;
+    void askAgain() override;
 
 private:
-    void Refresh(const QXPKActivitySubject& duels);
     void btnShop(engine::Object* sender);
     void btnAward(engine::Object* sender);
     void btnTalk(engine::Object* sender);

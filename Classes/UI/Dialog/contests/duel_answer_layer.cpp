@@ -33,10 +33,9 @@ void CPKAnswerLayer::onEnter() {
     if (end_ != 0) awaitAnswer();
 }
 
-void CPKAnswerLayer::setVisible(bool visible) {
-    CommonFullScreenFuncLayer::setVisible(visible);
-    const auto hero = leadHero();
-    if (visible && hero) setPartText(this, kOwnPointsTag, numberText(hero->GetCurrency(Money_Skill)));
+void CPKAnswerLayer::renew() {
+    if (const auto hero = leadHero())
+        setPartText(this, kOwnPointsTag, numberText(hero->GetCurrency(Money_Skill)));
 }
 
 // The time of an earlier challenge would end this one too soon.

@@ -11,7 +11,7 @@ public:
     LAYOUT_CALLBACKS(CPKAnswerLayer, CommonFullScreenFuncLayer);
 
     void onEnter() override;
-    void setVisible(bool visible) override;
+    void renew() override;
     void SetInfo(const XString& challenger, int stake);  // his time begins
 
 private:

@@ -10,7 +10,6 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/row_lookup.h"
 #include "Classes/common/dynasty_screens.h"
-#include "Classes/common/line_screens.h"
 #include "Classes/common/question.h"
 #include "Classes/netpkt/packets_boss.h"
 #include "Classes/netpkt/requests/contests.h"
@@ -82,9 +81,6 @@ void DynastyFightLayer::subscribe() {
     listen(war.untilStart, &DynastyFightLayer::RefreshTotalReadyTime);
     listen(war.untilEnd, &DynastyFightLayer::RefreshEndTime);
     listen(war.left, &DynastyFightLayer::LeaveSecne);
-    news_.listen(screens<LineScreens>().caughtUp, [this] {
-        if (isVisible() && isOnStage()) sendRequest(kOpenDynastyWar());
-    });
 }
 
 void DynastyFightLayer::setVisible(bool visible) {
@@ -92,6 +88,10 @@ void DynastyFightLayer::setVisible(bool visible) {
     if (visible && rules_) rules_->setVisible(false);
     engine::Node* glow = !visible && join_ ? join_->getChildByTag(kJoinGlowTag) : nullptr;
     if (glow) glow->removeFromParent();
+}
+
+void DynastyFightLayer::askAgain() {
+    sendRequest(kOpenDynastyWar());
 }
 
 // ---- How the war stands

@@ -27,6 +27,7 @@ public:
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void askAgain() override;
     void btnCloseCallback(engine::Object* sender) override;  // the server closes it, once the player is sure
 
 private:

@@ -238,7 +238,6 @@ void openAthleticsDialog() {
 }
 
 void openTopListDialog() {
-    if (auto* best = getDialog<TopListLayer>()) best->RefreshArwardList();
     openCentred("TopListLayer");
 }
 
