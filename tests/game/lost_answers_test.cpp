@@ -256,6 +256,8 @@ TEST_F(LostAnswers, TheOpenDialogShowsThem) {
         localserver::enrich(lin);
         lin.stored(SingleValue_LoginDays) = 2;
         lin.progress.achievements[localserver::Feat_Level] = 10;
+        lin.arena.challengesUsed = 3;
+        lin.tower.today = 5;
     });
     NetPacket_AchievementAwardGift gift;
     gift.type = localserver::Feat_Level;
@@ -274,6 +276,8 @@ TEST_F(LostAnswers, TheOpenDialogShowsThem) {
         {"StoreLayer", requestStoreDialog, tea},
         {"CFriendHomeLayer", [] { openFriendHomeDialog("柳如烟"); }, kCleanPetHouse("柳如烟")},
         {"RoleAttLayer", openRoleAttDialog, kCarryPet(1)},
+        {"AthleticsLayer", openAthleticsDialog, kBuyArenaChallenge()},
+        {"CTimePrisionLayer", openTimePrisionDialog, kResetTower()},
     };
     for (const auto& [dialog, open, request] : cases) {
         SCOPED_TRACE(dialog);

@@ -7,7 +7,6 @@
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/tower/tower_buffs.h"
 #include "Classes/UI/Dialog/tower/tower_floor_unit.h"
-#include "Classes/UI/Dialog/tower/tower_ten_floors_layer.h"
 #include "Classes/UI/Dialog/tower/tower_top_list_layer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/contest_tables.h"
@@ -71,16 +70,10 @@ bool CTimePrisionLayer::initAfterCreate() {
     findOrMake(attack_, kAttackTag);
     findOrMake(reset_, kResetTag);
     findSlots();
-    const auto prison = leadSubject(&HeroParts::timePrisionSubject);
-    reset_->setEnabled(prison && !prison->resetUsed);
     if (auto* price = find<IconValueCtl>(kPriceTag))
         price->setValue(QXTimePrisionSubject::GetAttackRandomFloorGold());
-    if (!prison) return true;
-
-    drawFloors(*prison, false);
-    drawFigures(*prison);
-    news_.listen(prison->event,
-                 [this](TimePrisionEvent event, unsigned value) { OnTimePrisionChanged(event, value); });
+    if (const auto prison = leadSubject(&HeroParts::timePrisionSubject))
+        news_.listen(prison->event, [this](auto... news) { OnTimePrisionChanged(news...); });
     news_.listen(screens<BattleSceneScreens>().OnBattleSceneExit, [this] { resumeButton(*attack_); });
     return true;
 }
@@ -91,6 +84,14 @@ void CTimePrisionLayer::setVisible(bool visible) {
     if (rules_) rules_->setVisible(false);
     if (topList_) topList_->setVisible(false);
     resumeButton(*attack_);
+}
+
+void CTimePrisionLayer::renew() {
+    const auto prison = leadSubject(&HeroParts::timePrisionSubject);
+    reset_->setEnabled(prison && !prison->resetUsed);
+    if (!prison) return;
+    drawFloors(*prison, false);
+    drawFigures(*prison);
 }
 
 // ---- The floors
@@ -155,8 +156,7 @@ void CTimePrisionLayer::btnAttack(engine::Object*) {
 void CTimePrisionLayer::btnRandom(engine::Object*) {
     const auto prison = leadSubject(&HeroParts::timePrisionSubject);
     if (!prison || !prison->TestAttackRandomFloor() || !testPricesAreKnown()) return;
-    if (auto* dialog = getDialog<TimePrisonTenGuanLayer>())
-        dialog->ShowDialog(prison->todayFloor + prison->kFloorsAtOnce, prison->GetRandomFloorGoldBox());
+    openCentred("TimePrisonTenGuanLayer");
 }
 
 void CTimePrisionLayer::btnReset(engine::Object*) {

@@ -23,6 +23,7 @@ public:
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void renew() override;
 
 private:
     // The floors rest on the first six places; they come down from the next one when a floor is passed.

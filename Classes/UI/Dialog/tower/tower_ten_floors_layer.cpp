@@ -27,10 +27,13 @@ bool TimePrisonTenGuanLayer::initAfterCreate() {
     return true;
 }
 
-void TimePrisonTenGuanLayer::ShowDialog(unsigned lastFloor, int boxGold) {
-    setPartText(this, kFloorTag, translateFormat("当前可挑战到%d层", int(lastFloor)));
-    if (auto* gold = find<IconValueCtl>(kGoldTag)) gold->setString(MoneyConvert(boxGold));
-    gameApp().pushCenterUI(this);
+void TimePrisonTenGuanLayer::renew() {
+    const auto prison = leadSubject(&HeroParts::timePrisionSubject);
+    if (!prison) return;
+    setPartText(this, kFloorTag,
+                translateFormat("当前可挑战到%d层", int(prison->todayFloor + prison->kFloorsAtOnce)));
+    if (auto* gold = find<IconValueCtl>(kGoldTag))
+        gold->setString(MoneyConvert(prison->GetRandomFloorGoldBox()));
 }
 
 void TimePrisonTenGuanLayer::btnok(engine::Object* sender) {

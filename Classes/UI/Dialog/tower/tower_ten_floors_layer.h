@@ -12,9 +12,8 @@ public:
     LAYOUT_CALLBACKS(TimePrisonTenGuanLayer, CommonLayer);
 
     bool initAfterCreate() override;
+    void renew() override;
     void backKeyPressed() override { btnClose(nullptr); }
-
-    void ShowDialog(unsigned lastFloor, int boxGold);
 
 private:
     void btnok(engine::Object*);
