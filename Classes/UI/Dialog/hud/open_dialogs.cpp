@@ -212,7 +212,6 @@ void openPKAnswerDialog(const XString& challenger, int stake) {
 // ---- Battles and rankings
 
 void openBattleStageChooseDialog() {
-    if (auto* map = getDialog<CBattleStageChooseLayer>()) map->initBattleStages();
     openFullscreen("CBattleStageChooseLayer");
 }
 

@@ -75,7 +75,7 @@ const CallbackTable<CBattleDLevelChooseLayer> CBattleDLevelChooseLayer::callback
 bool CBattleDLevelChooseLayer::initAfterCreate() {
     auto refreshAfter = [this](const auto& result) {
         if (sweep_) sweep_->Refresh(result);
-        updateData();
+        renew();
     };
     sweepNews_.listen(screens<SweepScreens>().sweptOnce, refreshAfter);
     sweepNews_.listen(screens<SweepScreens>().sweptTenTimes, refreshAfter);
@@ -145,7 +145,6 @@ void CBattleDLevelChooseLayer::initBattleStage(unsigned stageId, unsigned missio
     lead(materialLevel, &BattleDlevChooseCtl::setMaterialHighlight);
     lead(potentialLevel, &BattleDlevChooseCtl::setQiannengHighlight);
     levels_->placeUnits(false);
-    updateData();
 }
 
 // One that is still closed can be looked at, too.
@@ -188,7 +187,7 @@ void CBattleDLevelChooseLayer::updateChooseFrame() {
 void CBattleDLevelChooseLayer::btnDlevChooseCallBack(engine::Node* cell) {
     chosen_ = unsigned(cell->getTag());
     updateChooseFrame();
-    updateData();
+    renew();
     CLeadInfoLayer::Close(nullptr);
     if (chosen_ == 1 && isOpen(1) && CLeadInfoLayer::ShowLead(kHarderChosenStep, this, nullptr))
         CLeadInfoLayer::SaveLeadInfo(kHarderChosenStep);
@@ -196,7 +195,7 @@ void CBattleDLevelChooseLayer::btnDlevChooseCallBack(engine::Node* cell) {
 
 // ---- The chosen level
 
-void CBattleDLevelChooseLayer::updateData() {
+void CBattleDLevelChooseLayer::renew() {
     const BattleStageDLevelAttribute* level = levelAt(chosen_);
     if (!level) return;
     showValue(this, kCopperTag, level->costMoney);

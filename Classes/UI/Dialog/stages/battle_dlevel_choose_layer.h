@@ -29,14 +29,14 @@ public:
     void initBattleStage(unsigned stageId, unsigned missionLevel, unsigned materialLevel,
                          unsigned potentialLevel);
     void showDLevelStage();
-    void updateData();  // what the chosen level costs and gives
+    void renew() override;  // what the chosen level costs and gives
 
     // ---- Entering and sweeping: battle_dlevel_enter.cpp
 
     void btnEnterCallback(engine::Object* sender);
-    bool enterLevel(const HeroParts& hero, unsigned levelId);   // without a test; false when he has to wait
-    unsigned getChosenLevel() const;                            // 0: none
-    void allowEntering();                                       // again, though the server has not answered
+    bool enterLevel(const HeroParts& hero, unsigned levelId);  // without a test; false when he has to wait
+    unsigned getChosenLevel() const;                           // 0: none
+    void allowEntering();                                      // again, though the server has not answered
 
 private:
     const BattleStageDLevelAttribute* levelAt(unsigned index) const;  // of the stage

@@ -55,7 +55,7 @@ CBattleStageChooseLayer::~CBattleStageChooseLayer() {
 bool CBattleStageChooseLayer::initAfterCreate() {
     findWheel();
     if (const auto schedule = leadSubject<QXBattleSchedule>())
-        schedule_ = schedule->event.subscribe([this](auto...) { initBattleStages(); });
+        schedule_ = schedule->event.subscribe([this](auto...) { renew(); });
     return true;
 }
 
@@ -99,7 +99,6 @@ void CBattleStageChooseLayer::OnShow() {
     initRotateAngle(-1);
     for (int errand = 0; errand < kErrandCount; ++errand)
         showHighlight(Errand(errand));
-    showHero();
 }
 
 void CBattleStageChooseLayer::showHero() {
@@ -176,7 +175,8 @@ StageUnitCtl* CBattleStageChooseLayer::unitAt(int index) const {
     return size_t(index) < units_.size() ? units_[size_t(index)] : nullptr;
 }
 
-void CBattleStageChooseLayer::initBattleStages() {
+void CBattleStageChooseLayer::renew() {
+    showHero();
     const auto hero = leadHero();
     if (!hero || !gameApp().getTownMap()) return;
     const auto stages = stagesHere();

@@ -29,7 +29,7 @@ public:
     void btnCloseCallback(engine::Object*) override { backKeyPressed(); }
     void backKeyPressed() override;
 
-    void initBattleStages();  // shows those of the present town
+    void renew() override;  // shows the stages of the present town
     // Lights up the stage of this level, which its dialog will then offer first. Forgotten when the map
     // hides.
     void HighlightDLevelStage(unsigned levelId, Errand errand);

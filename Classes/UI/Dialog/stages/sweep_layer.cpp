@@ -75,7 +75,10 @@ void CSweepLayer::init(unsigned stageId, unsigned difficulty, unsigned levelId) 
     gains_->clear();
     showPart(this, kCopperTag, false);
     showPart(this, kExperienceTag, false);
-    showWhatIsLeft("副本挑战次数:%d");
+}
+
+void CSweepLayer::renew() {
+    if (level()) showWhatIsLeft("副本挑战次数:%d");
 }
 
 void CSweepLayer::sweep(int times) {

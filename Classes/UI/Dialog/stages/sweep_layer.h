@@ -17,6 +17,7 @@ public:
     LAYOUT_CALLBACKS(CSweepLayer, CommonFullScreenFuncLayer);
 
     bool initAfterCreate() override;
+    void renew() override;
     void init(unsigned stageId, unsigned difficulty, unsigned levelId);  // the difficulty counts from 0
     void btnCloseCallback(engine::Object*) override { setVisible(false); }
 

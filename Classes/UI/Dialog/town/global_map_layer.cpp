@@ -46,12 +46,11 @@ bool GlobalMapLayer::initAfterCreate() {
 void GlobalMapLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
     if (!visible) return;
-    UpdateData();
     m_strCarryCommand.Empty();
     if (!m_strTargetScene.IsEmpty() && !startChoosing()) m_strTargetScene.Empty();
 }
 
-void GlobalMapLayer::UpdateData() {
+void GlobalMapLayer::renew() {
     const auto hero = leadHero();
     for (unsigned id = 1; hero && id <= m_vecUnitCtls.size(); ++id) {
         const GlobalMapAttribute* place = theAtt.table<GlobalMapAttribute>().find(id);

@@ -15,11 +15,11 @@ class GlobalMapLayer : public CommonFullScreenFuncLayer {
 public:
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void renew() override;
 
     XString m_strTargetScene;  // the name of the map to which the hero is on his way
 
 private:
-    void UpdateData();
     bool startChoosing();
     void callbackChoose(const GlobalMapAttribute* place);
     void btnUnitCtlCallBack(GlobalMapUnitCtl* unit);
