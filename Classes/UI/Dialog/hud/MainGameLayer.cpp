@@ -13,6 +13,7 @@
 #include "Classes/netpkt/send_request.h"
 #include "Classes/netpkt/unanswered.h"
 #include "Classes/subject/activities/qx_subject_gameactivity.h"
+#include "Classes/subject/activities/qx_subject_online_award.h"
 #include "Classes/subject/activities/qx_subject_sevendaylogin.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/unit/goods/goods_screens.h"
@@ -157,6 +158,10 @@ void CMainGameLayer::showStartingState() {
 void CMainGameLayer::onEnter() {
     CommonLayer::onEnter();
     if (GetNotifyManager()) showWhatWaits();
+}
+
+void CMainGameLayer::askAgain() {
+    if (const auto awards = leadSubject<QXOnlineAwardSubject>()) awards->SynchInfo();
 }
 
 void CMainGameLayer::showWhatWaits() {
