@@ -207,6 +207,23 @@ TEST_F(LostLine, AnOpenChestIsKnownAfterTheReconnect) {
     EXPECT_EQ(std::pair(chests.count, chests.opened[1]), std::pair(1u, true));
 }
 
+// Else it would cost more than it says.
+TEST_F(LostLine, TheNextPotionHasItsPriceAfterTheReconnect) {
+    server.change([](localserver::World& world) { world.player.hero->stored(Money_Copper) = 100'000; });
+    enterStage();
+    hero().life = 1;
+    CBattleMainLayer& hud = *app().battleScene->hud;
+    engine::Node* potion = hud.find(BattleKeys::kPotionTag);
+    ASSERT_NE(textsIn(potion).find("2000"), std::string::npos);
+    server.misbehave({.delay = 1h});
+    hud.keys->holdKey(0, potion);
+    ASSERT_TRUE(runUntil([&] { return server.count(kDrinkPotion.id) > 0; }));
+    server.change([](localserver::World&) {});  // by now it has been handled
+    loseLine();
+    reconnect();
+    EXPECT_NE(textsIn(potion).find("5000"), std::string::npos) << textsIn(potion);
+}
+
 TEST_F(LostLine, EveryKindOfFightIsFoundAndLeftAfterTheReconnect) {
     server.change([](localserver::World& world) { world.bossStatus = QXGlobalBossSubject::Fighting; });
     const NetPacket_Int arena = kChallengeArenaRival(4);

@@ -57,16 +57,20 @@ bool canPay(const HeroParts& hero, int price) {
     return hero.TestChgCurrency(price < 0 ? Money_Copper : Money_Gold, -std::abs(price));
 }
 
-bool hasTonic(const HeroParts& hero) {
+int tonicsOf(const HeroParts& hero) {
     const QXWallet* bag = hero.get_Wallet(WalletClassify::Backpack);
-    return bag && bag->NumOfItem(tonic()) > 0;
+    return bag ? bag->NumOfItem(tonic()) : 0;
+}
+
+std::array<int, 3> meansOf(const HeroParts& hero) {
+    return {tonicsOf(hero), hero.GetCurrency(Money_Copper), hero.GetCurrency(Money_Gold)};
 }
 
 // Null when all that one fight allows are drunk.
 const int* priceOfPotion(const QXHeroUnit& hero) {
     static constexpr int kNothing = 0;
     const int* price = rowOrNothing(battleTables().HpRegainList, hero.regainCount);
-    return price && hasTonic(hero) ? &kNothing : price;
+    return price && tonicsOf(hero) > 0 ? &kNothing : price;
 }
 
 // Its item goes first; without one it costs gold, which the server takes.
@@ -320,7 +324,7 @@ void BattleKeys::updateHpRegain(bool shown) {
 
 void BattleKeys::updateHpRegainGold(ValueIconShow kind, int price) {
     const Node* key = findKey(kPotionTag);
-    if (leadHero() && hasTonic(*leadHero())) price = 0;
+    if (leadHero() && tonicsOf(*leadHero()) > 0) price = 0;
     for (int tag : {kGoldPriceTag, kCopperPriceTag}) {
         auto* label = findControl<IconValueCtl>(key, tag);
         if (!label) continue;
@@ -341,7 +345,19 @@ void BattleKeys::drinkPotion(SkillKeyCtl& key) {
     if (isFull(*hero)) return toast("你的血量和魔法都是满的，不需要使用血瓶！");
     if (!canPay(*hero, *price))
         return toast(*price < 0 ? "铜币不足，不能使用血瓶！" : "元宝不足，不能使用血瓶！");
-    if (sendRequest(kDrinkPotion())) key.setCDMSecs(kPotionMilliseconds);
+    if (!sendRequest(kDrinkPotion())) return;
+    key.setCDMSecs(kPotionMilliseconds);
+    lastPotion_ = {hero->regainCount, meansOf(*hero)};
+}
+
+// The server may have taken its price as the line broke. Then the next one costs more.
+void BattleKeys::countLostPotion() {
+    const auto hero = leadUnit();
+    const auto& [drunkBefore, means] = lastPotion_;
+    if (!hero || hero->regainCount != drunkBefore || meansOf(*hero) == means) return;
+    ++hero->regainCount;
+    const int* price = priceOfPotion(*hero);
+    price ? updateHpRegainGold(currencyOf(*price), *price) : updateHpRegain(false);
 }
 
 }  // namespace Tarnhold

@@ -38,7 +38,8 @@ public:
     void updateHpRegain(bool shown);
     void updateHpRegainGold(ValueIconShow kind, int price);
     void showPotionHint();
-    void dimKeys();  // that he can't pay for
+    void dimKeys();          // that he can't pay for
+    void countLostPotion();  // once the line is back
     void OnSkillChanged(SkillEventClassify event, SkillClassify kind, unsigned skillId, int value);
 
     // ---- who presses them
@@ -64,7 +65,9 @@ private:
     const HeroBars* bars_ = nullptr;
     TouchOrder* touchOrder_ = nullptr;
     std::array<_GUID, 2> specialSkills_{};
-    static constexpr size_t kPad = 2;                     // counts as one more finger
+    using Means = std::array<int, 3>;           // tonics, copper and gold
+    std::pair<int, Means> lastPotion_{-1, {}};  // how many he had drunk before, and what he could pay with
+    static constexpr size_t kPad = 2;           // counts as one more finger
     std::array<engine::Weak<engine::Node>, 3> heldKeys_;  // by finger
 
     // A key that he couldn't answer in the middle of a blow.

@@ -40,6 +40,7 @@ public:
     void onEnter() override;
     void onExit() override;
     void backKeyPressed() override;
+    void askAgain() override { keys->countLostPotion(); }
     void reset();
     void updateHeroHp();
     void updateHeroMp();
