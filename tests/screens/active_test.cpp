@@ -1,11 +1,13 @@
 // Activeness: its chests, and where each task leads.
 #include "Classes/UI/Controller/controls/CommonGrid.h"
+#include "Classes/UI/Controller/controls/CommonScrollLayer.h"
 #include "Classes/UI/Dialog/activities/active_layer.h"
 #include "Classes/UI/Dialog/activities/active_ways.h"
 #include "Classes/UI/Dialog/activities/item_set_list_layer.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/dialog_table.h"
 #include "Classes/netpkt/packets_activity.h"
+#include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
 #include "Classes/netpkt/requests/contests.h"
 #include "engine/menu.h"
@@ -75,6 +77,20 @@ TEST_F(Activeness, BeyondTheLastChestTheBarIsFull) {
     midnight.operation = midnight.clear;
     receive(midnight);
     EXPECT_EQ(text(findControl(dialog(), 200), 2), "0活跃度");
+}
+
+TEST_F(Activeness, NewsLeaveTheListWhereHeReadsIt) {
+    open(0);
+    auto* list = findControl<CommonScrollLayer>(dialog(), 2002);
+    const float top = list->getContentOffset().y;
+    list->setContentOffset({0, top + 100});
+    NetPacket_EnableSubject news;
+    news.name = "Active";
+    news.xml = "<s><active curnum='20' ntype='0'/></s>";
+    receive(news);
+    frame(0.1f, 1);
+    EXPECT_EQ(text(findControl(dialog(), 200), 2), "20活跃度");
+    EXPECT_EQ(list->getContentOffset().y, top + 100);
 }
 
 // ---- The ways. Every dialog is there, as an empty layer.

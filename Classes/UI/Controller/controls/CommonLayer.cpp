@@ -1,6 +1,7 @@
 #include "Classes/UI/Controller/controls/CommonLayer.h"
 
 #include "Classes/UI/Controller/controls/Afterimage.h"
+#include "Classes/UI/Controller/controls/CommonScrollLayer.h"
 #include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/sounds.h"
@@ -50,7 +51,11 @@ void CommonLayer::setVisible(bool visible) {
 // Much may come at once: it is shown once, and only if somebody looks.
 void CommonLayer::visit() {
     if (std::exchange(knownLine_, lineRenewals) != lineRenewals) askAgain();
-    if (std::exchange(shownState_, stateRenewals) != stateRenewals) renew();
+    if (std::exchange(shownState_, stateRenewals) != stateRenewals) {
+        CommonScrollLayer::isRenewed = true;
+        renew();
+        CommonScrollLayer::isRenewed = false;
+    }
     engine::Layer::visit();
 }
 

@@ -1,5 +1,8 @@
-// A scroll view that shows the top of its content whenever that gets a size.
+// A scroll view that shows the top of its content whenever that gets a size. What the player looks at stays
+// in its place while it is renewed.
 #pragma once
+
+#include <utility>
 
 #include "Classes/UI/Controller/layout/ui_tag_protocol.h"
 #include "engine/scroll_view.h"
@@ -9,9 +12,16 @@ namespace Tarnhold {
 class CommonScrollLayer : public Tagged<engine::ScrollView> {
 public:
     void setContentSize(engine::Size size) override {
+        const float top = getViewSize().height - std::exchange(height_, size.height);
+        const float scrolled = isRenewed ? getContentOffset().y - top : 0;
         ScrollView::setContentSize(size);
-        setContentOffset({0, getViewSize().height - size.height});
+        setContentOffset({0, getViewSize().height - size.height + scrolled});
     }
+
+    static inline bool isRenewed = false;
+
+private:
+    float height_ = 0;
 };
 
 }  // namespace Tarnhold

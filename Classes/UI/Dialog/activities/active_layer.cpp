@@ -15,7 +15,6 @@
 #include "Classes/att/activity_tables.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_set_attribute.h"
-#include "Classes/common/line_screens.h"
 #include "Classes/subject/offer_screens.h"
 #include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
@@ -50,15 +49,9 @@ bool CActiveLayer::initAfterCreate() {
     bar_ = find<CProgressTimer>(kBarTag);
     for (unsigned chest = 0; chest < kChests; ++chest)
         onClick(find(kFirstChestTag + int(chest)), 3, {this, &CActiveLayer::OnBtnOpen});
-    changes_.listen(screens<LoginGiftScreens>().activenessChanged,
-                    [this](int chestsOnly) { Refreshlayer(chestsOnly != 0); });
-    changes_.listen(screens<LineScreens>().caughtUp, [this] { Refreshlayer(false); });
+    changed_ = screens<LoginGiftScreens>().activenessChanged.subscribe(
+        [this](int chestsOnly) { Refreshlayer(chestsOnly != 0); });
     return true;
-}
-
-void CActiveLayer::setVisible(bool visible) {
-    CommonFullScreenFuncLayer::setVisible(visible);
-    if (visible) Refreshlayer(false);
 }
 
 void CActiveLayer::Refreshlayer(bool chestsOnly) {

@@ -14,7 +14,7 @@ class CProgressTimer;
 class CActiveLayer : public CommonFullScreenFuncLayer {
 public:
     bool initAfterCreate() override;
-    void setVisible(bool visible) override;
+    void renew() override { Refreshlayer(false); }
 
 private:
     void Refreshlayer(bool chestsOnly);
@@ -30,7 +30,7 @@ private:
     CommonScrollLayer* scroll_ = nullptr;
     CommonGrid* tasks_ = nullptr;
     CProgressTimer* bar_ = nullptr;
-    Tovic::Subscriptions changes_;
+    Tovic::Subscription changed_;
 };
 
 }  // namespace Tarnhold
