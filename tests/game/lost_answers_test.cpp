@@ -255,6 +255,7 @@ TEST_F(LostAnswers, TheOpenDialogShowsThem) {
         lin.level = 40;
         localserver::enrich(lin);
         lin.stored(SingleValue_LoginDays) = 2;
+        lin.stored(SingleValueUint64_TotalLoginAward) = 1;
         lin.progress.achievements[localserver::Feat_Level] = 10;
         lin.arena.challengesUsed = 3;
         lin.tower.today = 5;
@@ -273,6 +274,7 @@ TEST_F(LostAnswers, TheOpenDialogShowsThem) {
         {"CAchievementsLayer", openAchievementsDialog, gift},
         {"CActiveLayer", openActiveDialog, kExchangeCoin(0)},
         {"DailyMissionLayer", openDailyMissionDialog, kBuyStamina()},
+        {"CanDoLayer", openCanDODialog, kTakeTotalLoginGift(1)},
         {"StoreLayer", requestStoreDialog, tea},
         {"CFriendHomeLayer", [] { openFriendHomeDialog("柳如烟"); }, kCleanPetHouse("柳如烟")},
         {"RoleAttLayer", openRoleAttDialog, kCarryPet(1)},

@@ -94,17 +94,32 @@ constexpr CanDoCheck kChecks[] = {
      [] { openTreasureShopKitbagDialog(0); }},
 };
 
+// Of each whether he can do it now, later or never.
+std::vector<int> possibilities(const Hero& hero) {
+    std::vector<int> all;
+    for (const CanDoCheck& check : kChecks)
+        all.push_back(std::clamp(check.wait(hero), kNever, 1));
+    return all;
+}
+
 }  // namespace
 
 // ---- The list
 
-void CanDoLayer::setVisible(bool visible) {
+// A crop ripens, and a goddess comes back.
+void CanDoLayer::update(float) {
+    const auto hero = leadHero();
+    if (hero && possibilities(*hero) != listed_) renew();
+}
+
+void CanDoLayer::renew() {
     constexpr int kScrollTag = 1, kGridTag = 3;
-    CommonFullScreenFuncLayer::setVisible(visible);
     auto* scroll = find<CommonScrollLayer>(kScrollTag);
     auto* grid = find<CommonGrid>(kGridTag);
     const auto hero = leadHero();
-    if (!visible || !scroll || !grid || !hero) return;
+    if (!scroll || !grid || !hero) return;
+    listed_ = possibilities(*hero);
+    schedule(&CanDoLayer::update, 1);
     grid->clear();
     for (const CanDoCheck& check : kChecks) {
         const int wait = check.wait(*hero);

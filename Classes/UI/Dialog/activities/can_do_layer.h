@@ -1,6 +1,8 @@
 // All that the hero could do right now: a row for each, and a tap leads there.
 #pragma once
 
+#include <vector>
+
 #include "Classes/UI/Controller/controls/CommonLayer.h"
 
 namespace Tarnhold {
@@ -9,7 +11,11 @@ struct CanDoCheck;
 
 class CanDoLayer : public CommonFullScreenFuncLayer {
 public:
-    void setVisible(bool visible) override;
+    void renew() override;
+    void update(float) override;
+
+private:
+    std::vector<int> listed_;
 };
 
 // A row; its layout is ui_config_cando_unit.xml.
