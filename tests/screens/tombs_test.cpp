@@ -1,7 +1,9 @@
 // Tombs: the wait between them, the way to one, and what is in it.
 #include "Classes/UI/Dialog/lotteries/tombs_layer.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/common/hud_screens.h"
 #include "Classes/map/town_errand.h"
+#include "Classes/netpkt/packets_connection.h"
 #include "Classes/subject/activities/qx_subject_active.h"
 #include "Classes/subject/lotteries/qx_subject_tombs.h"
 #include "engine/menu.h"
@@ -17,7 +19,8 @@ constexpr uint16_t kTombs = 424;
 
 class TombTest : public TownScreenTest {
 protected:
-    void enterTown(unsigned talismans, const Change& prepare = [](ServerHero&) {}) {
+    void enterTown(
+        unsigned talismans, const Change& prepare = [](ServerHero&) {}) {
         logInUndisturbed([&](ServerHero& hero) {
             hero.level = 25;
             hero.tombs.day = localserver::dayNow();
@@ -99,6 +102,18 @@ TEST_F(TombTest, StaysOpenToWhoHasNoRoomForItsTreasure) {
     quieten();
     EXPECT_EQ(hero().GetSingleValue(SingleValue_MoJin), 2u);
     EXPECT_EQ(app().getErrand()->m_nPendingActivityId, 0u) << "it is empty now";
+}
+
+TEST_F(TombTest, IsSeenToBeEmptyThoughTheAnswerWasLostWithTheLine) {
+    enterTown(3);
+    screens<HudScreens>().openMoJinAwardDialog();
+    NetPacket_EnableSubject news;
+    news.name = "MoJin";
+    news.xml = "<s MoJinTimes='1' CD='100'/>";
+    receive(news);
+    frame(0.1f, 1);
+    EXPECT_EQ(shownOf(find<CActivityMoJinAwardLayer>(), {42001, 42002, 44001}), (Tags{42002, 44001}));
+    EXPECT_FALSE(find<CActivityMoJinAwardLayer>()->find<engine::MenuItem>(44001)->isEnabled());
 }
 
 using TombWalk = Looks<TombTest>;

@@ -50,20 +50,18 @@ bool CActivityMoJinLayer::initAfterCreate() {
     const auto hero = leadHero();
     if (!hero) return false;
     talismansCame_ = hero->singleValueEvent.subscribe([this](SingleValueClassify kind, auto...) {
-        if (kind == SingleValue_MoJin) UpdateDatas();
+        if (kind == SingleValue_MoJin) renew();
     });
     return true;
 }
 
 void CActivityMoJinLayer::setVisible(bool visible) {
-    CommonFullScreenFuncLayer::setVisible(visible);
-    if (!visible) return;
     const long tombs = long(theAtt.table<MoJinAttribute>().size());
-    tomb_ = tombs > 0 ? unsigned(lrand48() % tombs) + 1 : 1;
-    UpdateDatas();
+    if (visible) tomb_ = tombs > 0 ? unsigned(lrand48() % tombs) + 1 : 1;
+    CommonFullScreenFuncLayer::setVisible(visible);
 }
 
-void CActivityMoJinLayer::UpdateDatas() {
+void CActivityMoJinLayer::renew() {
     const auto hero = leadHero();
     if (!hero || !hero->moJinSubject) return;
     XString talismans;
@@ -87,7 +85,7 @@ void CActivityMoJinLayer::UpdateDatas() {
 
 void CActivityMoJinLayer::OnCDTimerOut() {
     if (const auto tombs = leadSubject<QXMoJinSubject>()) tombs->cooldown = 0;
-    UpdateDatas();
+    renew();
 }
 
 void CActivityMoJinLayer::btnGotoCallback(engine::Object*) {
@@ -115,11 +113,13 @@ bool CActivityMoJinAwardLayer::initAfterCreate() {
     return true;
 }
 
-void CActivityMoJinAwardLayer::setVisible(bool visible) {
-    CommonFullScreenFuncLayer::setVisible(visible);
+// The dust tells that he has been there, even if the answer was lost with the line.
+void CActivityMoJinAwardLayer::renew() {
     const TownErrand* errand = gameApp().getErrand();
-    const MoJinAttribute* tomb = visible && errand ? findTomb(errand->m_nPendingActivityId) : nullptr;
+    const MoJinAttribute* tomb = errand ? findTomb(errand->m_nPendingActivityId) : nullptr;
     if (tomb) setPartText(this, kTextTag, tomb->descriptions[2]);
+    const auto tombs = leadSubject<QXMoJinSubject>();
+    if (tombs && cooldownLeft(tombs->cooldown) > 0) RefreshUI();
 }
 
 // The tomb is his until the server has let him in: he may have no room for the treasure yet.

@@ -13,11 +13,11 @@ public:
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;  // each time with another tomb
+    void renew() override;
     unsigned getTomb() const { return tomb_; }
 
 private:
     void btnGotoCallback(engine::Object*);
-    void UpdateDatas();
     void OnCDTimerOut();
 
     unsigned tomb_ = 0;
@@ -29,7 +29,7 @@ public:
     LAYOUT_CALLBACKS(CActivityMoJinAwardLayer, CommonFullScreenFuncLayer);
 
     bool initAfterCreate() override;
-    void setVisible(bool visible) override;
+    void renew() override;
 
 private:
     void btnCallback(engine::Object*);
