@@ -214,8 +214,8 @@ TEST_F(LotteryTest, PointsBuyEachRewardOnce) {
     news.name = "ShootSun";
     news.xml = R"(<s Shoots="205" FirstDrawLottery="1" redeemItem="4"/>)";
     receive(news);
-    EXPECT_EQ(buttons(), "+-+---");
     EXPECT_TRUE(play("expect \"我的积分：205\""));
+    EXPECT_EQ(buttons(), "+-+---");
 }
 
 using SmallEnglishLottery = SmallEnglish<LotteryTest>;

@@ -9,7 +9,6 @@
 #include "Classes/netpkt/requests/activities.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/cooldown.h"
-#include "Classes/subject/offer_screens.h"
 #include "Classes/unit/hero/hero_parts.h"
 #include "Classes/unit/hero/open_main_btn_classify.h"
 #include "Classes/world/game.h"
@@ -24,7 +23,6 @@ bool testDrawPrice(const HeroParts& hero, int price, bool checkGold) {
 int QXLotteryDrawSubject::SerializeXml(XmlNode& node, int load, int) {
     XmlFields x(node, load);
     cooldownField(x("Free", freeSpins)("Times", spinsToday), cooldown);
-    if (load) screens<LotteryScreens>().normal.drawn();  // he may have drawn as the line broke
     return 1;
 }
 

@@ -12,7 +12,6 @@
 #include "Classes/netpkt/requests/activities.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/lotteries/qx_subject_lotterydraw.h"
-#include "Classes/subject/offer_screens.h"
 #include "Classes/unit/goods/qx_goods.h"
 #include "Classes/unit/hero/qx_herounit.h"
 
@@ -29,9 +28,7 @@ int QXShootSunSubject::SerializeXml(XmlNode& node, int load, int) {
     XmlFields x(node, load);
     x("Free", freeShots)("Shoots", points)("FirstDrawLottery", firstDrawLottery);
     x("Award", giftsTaken)("redeemItem", itemsRedeemed)("NextStartTime", secondsToNextStart);
-    if (!load) return 1;
-    secondsLeft = 0;
-    screens<LotteryScreens>().luxury.drawn();  // he may have drawn as the line broke
+    if (load) secondsLeft = 0;
     return 1;
 }
 

@@ -49,7 +49,7 @@ bool LotteryPage::initAfterCreate() {
 
 void LotteryPage::follow(LotteryScreens::Page& news, ScreenEvent<GoodsScreens::Award>& awards) {
     events_.listen(news.drawn, [this] {
-        if (isShown()) RefreshDatas();
+        if (isShown()) renew();
     });
     events_.listen(news.records, [this](const NetPacket_ShootSunRecords& records) {
         if (isShown()) RefreshRecord(records);

@@ -43,7 +43,6 @@ protected:
     virtual const PrizeAttribute* prizeOf(unsigned id) const = 0;
     virtual XString newsOf(const char* winner, const char* item) const = 0;
     virtual bool shoot(int kind) = 0;  // 0 is one, 1 is ten; false when he may not
-    virtual void RefreshDatas() = 0;
 
     void follow(LotteryScreens::Page& news, ScreenEvent<GoodsScreens::Award>& awards);
     bool isShown() const;

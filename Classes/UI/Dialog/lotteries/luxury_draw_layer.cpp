@@ -31,7 +31,7 @@ const CallbackTable<CLuxuryLotteryDrawLayer> CLuxuryLotteryDrawLayer::callbacks 
 
 bool CLuxuryLotteryDrawLayer::initAfterCreate() {
     follow(screens<LotteryScreens>().luxury, screens<GoodsScreens>().luxuryDrawn);
-    events_.listen(screens<LotteryScreens>().redeemed, [this] { RefreshDatas(); });
+    events_.listen(screens<LotteryScreens>().redeemed, [this] { renew(); });
     return LotteryPage::initAfterCreate();
 }
 
@@ -43,7 +43,6 @@ void CLuxuryLotteryDrawLayer::setVisible(bool visible) {
     showPrices(activityTables().LuxuryLotteryDrawCost);
     if (!spins()) enableDraws(lottery->secondsLeft != 0);
     enablePart(this, kRewardsTag, lottery->secondsLeft != 0);
-    RefreshDatas();
 }
 
 void CLuxuryLotteryDrawLayer::SynchInfo() {
@@ -63,14 +62,14 @@ bool CLuxuryLotteryDrawLayer::shoot(int kind) {
     return lottery && lottery->Shoot(unsigned(kind));
 }
 
-void CLuxuryLotteryDrawLayer::RefreshDatas() {
+void CLuxuryLotteryDrawLayer::renew() {
     const auto lottery = leadSubject(&HeroParts::shootSunSubject);
     if (!lottery) return;
     XString points;
     points.Format("%u", lottery->points);
     setPartText(this, kPointsTag, points);
     showPart(this, kFirstDrawTag, lottery->firstDrawLottery == 0);
-    if (rewards_ && isShown()) rewards_->InitData();
+    if (rewards_) rewards_->renew();
 }
 
 void CLuxuryLotteryDrawLayer::RefreshTime() {

@@ -14,13 +14,13 @@ public:
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void renew() override;
     void SynchInfo();
 
 private:
     const PrizeAttribute* prizeOf(unsigned id) const override;
     XString newsOf(const char* winner, const char* item) const override;
     bool shoot(int kind) override;
-    void RefreshDatas() override;
     void RefreshTime();
     void btnExchangeCallback(engine::Object*);
 

@@ -48,7 +48,7 @@ void glow(bool on) {
 bool CNormalLotteryDrawLayer::initAfterCreate() {
     follow(screens<LotteryScreens>().normal, screens<GoodsScreens>().normalDrawn);
     events_.listen(screens<HeroScreens>().vipLevelChanged, [this] {
-        if (isShown()) RefreshDatas();
+        if (isShown()) renew();
     });
     return LotteryPage::initAfterCreate();
 }
@@ -58,7 +58,6 @@ void CNormalLotteryDrawLayer::setVisible(bool visible) {
     if (!visible) return;
     showPrices(activityTables().NormalLotteryDrawCost);
     if (!spins()) enableDraws(true);
-    RefreshDatas();
     glow(false);
 }
 
@@ -79,7 +78,7 @@ bool CNormalLotteryDrawLayer::shoot(int kind) {
     return wheel && wheel->Shoot(unsigned(kind));
 }
 
-void CNormalLotteryDrawLayer::RefreshDatas() {
+void CNormalLotteryDrawLayer::renew() {
     const auto hero = leadHero();
     if (!hero || !hero->lotteryDrawSubject) return;
     const QXLotteryDrawSubject& wheel = *hero->lotteryDrawSubject;

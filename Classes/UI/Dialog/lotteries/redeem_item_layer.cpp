@@ -22,12 +22,7 @@ bool CRedeemItemLayer::initAfterCreate() {
     return true;
 }
 
-void CRedeemItemLayer::setVisible(bool visible) {
-    CommonFullScreenFuncLayer::setVisible(visible);
-    if (visible) InitData();
-}
-
-void CRedeemItemLayer::InitData() {
+void CRedeemItemLayer::renew() {
     constexpr int kPointsTag = 1001;
     const auto lottery = leadSubject(&HeroParts::shootSunSubject);
     if (!lottery) return;

@@ -14,8 +14,7 @@ public:
     static constexpr char kLayout[] = "ui/config/activity/ui_config_activity_redeem_item_layer.xml";
 
     bool initAfterCreate() override;
-    void setVisible(bool visible) override;
-    void InitData();  // from the hero's points and claims
+    void renew() override;
 
 private:
     std::array<RedeemItemUnitCtl*, 6> rows_{};

@@ -92,7 +92,6 @@ bool ActivityShootDayLayer::initAfterCreate() {
     schedule(&ActivityShootDayLayer::update, kNewsSeconds);
     listen();
     RefreshTime();
-    RefreshDatas();
     return true;
 }
 
@@ -101,9 +100,9 @@ void ActivityShootDayLayer::listen() {
     auto& shooting = screens<LotteryScreens>().luxury;
     events_.listen(shooting.infoCame, [this] {
         RefreshTime();
-        RefreshDatas();
+        renew();
     });
-    events_.listen(shooting.drawn, [this] { RefreshDatas(); });
+    events_.listen(shooting.drawn, [this] { renew(); });
     events_.listen(shooting.records,
                    [this](const NetPacket_ShootSunRecords& records) { RefreshRecord(records); });
     events_.listen(shooting.recordAdded,
@@ -167,7 +166,7 @@ void ActivityShootDayLayer::findGifts() {
     }
 }
 
-void ActivityShootDayLayer::RefreshDatas() {
+void ActivityShootDayLayer::renew() {
     const auto shooting = leadSubject<QXShootSunSubject>();
     if (!shooting) return;
     for (int shot = 0; shot < kFreeShots; ++shot)

@@ -27,6 +27,7 @@ public:
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void renew() override;
     void update(float) override { news_.tick(); }
     uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
 
@@ -43,7 +44,6 @@ private:
     void findGifts();
     void listen();
 
-    void RefreshDatas();
     void RefreshTime();
     void onTotalAwardClicked(int gift);
     void shakeGift(int gift, bool waits);
