@@ -12,7 +12,6 @@ namespace Tarnhold {
 using Achievement_Type = int32_t;  // 1 to 39
 
 struct AchievementScreens {
-    // CAchievementsLayer: RefreshAchievement(type, 0, 0), then InitBtns.
     ScreenEvent<Achievement_Type> giftAnswered;
 };
 

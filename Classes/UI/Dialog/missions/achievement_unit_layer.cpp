@@ -194,15 +194,15 @@ void CAchievementUnitLayer::updateShow(int group) {
     AdjustListPos();
 }
 
-void CAchievementUnitLayer::RefreshAchievement(int type) {
+void CAchievementUnitLayer::renew() {
     const auto achievements = leadSubject(&HeroParts::achievementSubject);
-    const auto row = rows_.find(type);
-    if (!achievements || row == rows_.end()) return;
-    const AchievementAttribute& achievement = QXAchievementSubject::GetAchievementData(type);
-    if (achievement.steps.empty()) return;
-    const CurrentStep now = findCurrentStep(achievement, achievements->GetAchievementProgress(type));
-    const int last = int(achievement.steps.size()) - 1;
-    row->second->Refresh(achievement, std::min(now.index, last), now.percent, now.claimable);
+    for (const auto& [type, row] : rows_) {
+        const AchievementAttribute& achievement = QXAchievementSubject::GetAchievementData(type);
+        if (!achievements || achievement.steps.empty()) continue;
+        const CurrentStep now = findCurrentStep(achievement, achievements->GetAchievementProgress(type));
+        const int last = int(achievement.steps.size()) - 1;
+        row->Refresh(achievement, std::min(now.index, last), now.percent, now.claimable);
+    }
 }
 
 // Begins with the first row, by type, that has a gift to claim.

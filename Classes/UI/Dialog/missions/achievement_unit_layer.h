@@ -36,8 +36,7 @@ public:
     bool initAfterCreate() override;
 
     void updateShow(int group);
-    // Its gift has been claimed. The row of an achievement that is complete now stays until the next opening.
-    void RefreshAchievement(int type);
+    void renew() override;  // the row of an achievement that is complete now stays until the next opening
 
 private:
     void AdjustListPos();

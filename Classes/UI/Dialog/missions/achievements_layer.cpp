@@ -9,8 +9,6 @@
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/missions/achievement_unit_layer.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/att/attribute_content.h"
-#include "Classes/common/line_screens.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/subject/missions/qx_subject_achievement.h"
 #include "Classes/unit/hero/lead_hero.h"
@@ -49,25 +47,12 @@ bool CAchievementsLayer::initAfterCreate() {
     need(scroll_, kScrollTag);
     need(buttons_, kButtonsTag);
     need(pageArea_, kPageTag);
-    news_.listen(screens<AchievementScreens>().giftAnswered, [this](Achievement_Type type) {
-        if (!page_) return;
-        page_->RefreshAchievement(type);
-        ResetGroupButtonState();
-    });
-    news_.listen(screens<LineScreens>().caughtUp, [this] {
-        for (const AchievementAttribute& achievement : theAtt.table<AchievementAttribute>()) {
-            if (page_) page_->RefreshAchievement(achievement.type);
-        }
-        ResetGroupButtonState();
+    if (scroll_ && buttons_ && pageArea_) InitBtns();
+    answered_ = screens<AchievementScreens>().giftAnswered.subscribe([this](Achievement_Type) {
+        if (page_) page_->renew();
+        renew();
     });
     return true;
-}
-
-void CAchievementsLayer::setVisible(bool visible) {
-    CommonFullScreenFuncLayer::setVisible(visible);
-    if (!visible || !scroll_ || !buttons_ || !pageArea_) return;
-    if (buttons_->getUnitCount() == 0) InitBtns();
-    ResetGroupButtonState();
 }
 
 void CAchievementsLayer::RequestAchievementData() {
@@ -97,9 +82,9 @@ void CAchievementsLayer::InitBtns() {
 }
 
 // The groups with a gift to claim stand out, and so does the HUD's button that leads here.
-void CAchievementsLayer::ResetGroupButtonState() {
+void CAchievementsLayer::renew() {
     const auto achievements = leadSubject(&HeroParts::achievementSubject);
-    for (int i = 0; i < buttons_->getUnitCount(); ++i) {
+    for (int i = 0; buttons_ && i < buttons_->getUnitCount(); ++i) {
         const bool hasGift = achievements && achievements->IsShowTabNotify(unsigned(button(i)->number));
         showPart(button(i), ActivityUnitBtn::kDotTag, hasGift);
         showPart(button(i), ActivityUnitBtn::kNewsTag, hasGift);

@@ -14,7 +14,7 @@ class CommonScrollLayer;
 class CAchievementsLayer : public CommonFullScreenFuncLayer {
 public:
     bool initAfterCreate() override;
-    void setVisible(bool visible) override;
+    void renew() override;
 
     CAchievementUnitLayer* GetAchievementUnitLayer() const { return page_; }
     // From the server's list; the dialog itself is content with the game's own.
@@ -22,7 +22,6 @@ public:
 
 private:
     void InitBtns();
-    void ResetGroupButtonState();
     void onUnitClicked(engine::Object* face);
     void openPage(int group);
     ActivityUnitBtn* button(int index) const;
@@ -31,7 +30,7 @@ private:
     CommonGrid* buttons_ = nullptr;
     engine::Node* pageArea_ = nullptr;
     CAchievementUnitLayer* page_ = nullptr;
-    Tovic::Subscriptions news_;
+    Tovic::Subscription answered_;
 };
 
 }  // namespace Tarnhold
