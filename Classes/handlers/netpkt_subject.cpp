@@ -9,7 +9,6 @@
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/hero/qx_subject_herostate.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
-#include "Classes/subject/offer_screens.h"
 #include "Classes/subject/qx_subject_factory.h"
 #include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -73,7 +72,6 @@ void ProcessPacket_EnableSubject(TcpClient*, NetPacket_EnableSubject& packet) {
     if (!hero) return;
     if (viewed) askForWhatFollows(packet.name, hero->get_Name());
     load(*hero, packet);
-    if (packet.name == "RewardSubject") screens<LoginGiftScreens>().signInChanged();
     // The copy of a viewed player never finishes loading.
     if (viewed) QXSubjectFactory::fillTypedSubjects(*hero, hero->get_Subjects());
 }

@@ -118,6 +118,7 @@ TEST_F(BattleActivities, EntriesAreUsedUpAndBought) {
     EXPECT_EQ(enter(kFirst), "次数已满，不能进入");
     EXPECT_NE(enter(kSecond).find("该副本需要VIP"), std::string::npos);
     receive(NetPacket_IntInt(330, 0, GameActivity_Cleared));
+    settleFrames();
     EXPECT_EQ(text(dialog(), 1009), "活动次数:0/2");
 }
 

@@ -230,6 +230,7 @@ TEST_F(TowerScreens, TheActivitiesAreListedByLevelAndLeadIn) {
     receive(NetPacket_IntInt(330, 8, GameActivity_Finished));
     EXPECT_EQ(text(rows->getUnitByTag(8), 4), "1/3");
     receive(NetPacket_IntInt(330, 0, GameActivity_Cleared));
+    frame(0.1f, 1);
     EXPECT_EQ(text(rows->getUnitByTag(8), 4), "0/2") << "a new day";
     ASSERT_TRUE(play(R"(tap GameActivityCtl#1"进入" 2
                         wait CTimePrisionLayer 2)"));

@@ -4,6 +4,7 @@
 #include "Classes/att/activity_attribute.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/row_lookup.h"
+#include "Classes/common/renewals.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/requests/activities.h"
 #include "Classes/netpkt/send_request.h"
@@ -107,6 +108,7 @@ void QXGameActivity::SynAddGoldNum(unsigned id) {
 void QXGameActivity::ClearGameActivityData() {
     for (Entry& entry : entries_)
         entry = {entry.record};
+    ++stateRenewals;
 }
 
 // ---- What is open to him

@@ -79,7 +79,6 @@ bool CBattleActivityLayer::initAfterCreate() {
     news_.listen(screens<BattleActivityScreens>().countsChanged, [this] { UpdateConsume(); });
     news_.listen(screens<GameActivityScreens>().finished, [this](unsigned) { UpdateUI(); });
     news_.listen(screens<GameActivityScreens>().entryBought, [this](unsigned) { UpdateUI(); });
-    news_.listen(screens<GameActivityScreens>().entriesCleared, [this] { UpdateUI(); });
     news_.listen(screens<BattleSceneScreens>().OnBattleSceneExit, [this] {
         if (auto* button = find<engine::MenuItem>(kEnterTag)) resumeButton(*button);
     });
@@ -87,13 +86,14 @@ bool CBattleActivityLayer::initAfterCreate() {
 }
 
 void CBattleActivityLayer::setVisible(bool visible) {
+    if (visible) choice_ = choiceOfToday();
     CommonFullScreenFuncLayer::setVisible(visible);
-    if (!visible) return;
-    choice_ = choiceOfToday();
-    UpdateChoose();
+    if (auto* button = find<engine::MenuItem>(kEnterTag)) resumeButton(*button);
+}
+
+void CBattleActivityLayer::renew() {
     UpdateConsume();
     UpdateUI();
-    if (auto* button = find<engine::MenuItem>(kEnterTag)) resumeButton(*button);
 }
 
 void CBattleActivityLayer::SetBattleActivityID(const _GUID& activity, unsigned id) {
@@ -119,12 +119,9 @@ int CBattleActivityLayer::choiceOfToday() const {
 
 // ---- What is shown
 
-void CBattleActivityLayer::UpdateChoose() {
+void CBattleActivityLayer::UpdateConsume() {
     for (int i = 0; i < kPanels; ++i)
         showPart(find(kFirstPanelTag + i), kMark, i == choice_);
-}
-
-void CBattleActivityLayer::UpdateConsume() {
     const BattleActivityAttribute* offer = activity();
     const BattleActivityUnit* chosen = battleAt(offer, choice_);
     if (!offer) return;
@@ -177,7 +174,6 @@ void CBattleActivityLayer::UpdateUI() {
 
 void CBattleActivityLayer::btnSelect(engine::Object* button) {
     choice_ = tagOfRow(button) - kFirstPanelTag;
-    UpdateChoose();
     UpdateConsume();
 }
 

@@ -15,6 +15,7 @@ public:
     LAYOUT_CALLBACKS(CBattleActivityLayer, CommonFullScreenFuncLayer);
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void renew() override;
 
     void SetBattleActivityID(const _GUID& activity, unsigned id);  // `id` is that of its CounterpartData
     int GetBattleStageDLevelID() const;                            // of the chosen battle; -1: none
@@ -23,7 +24,6 @@ public:
 private:
     const BattleActivityAttribute* activity() const;
     int choiceOfToday() const;
-    void UpdateChoose();
     void UpdateConsume();
     void UpdateUI();
     void showBattle(const engine::Node* panel, const BattleActivityUnit* battle, int neededVip) const;

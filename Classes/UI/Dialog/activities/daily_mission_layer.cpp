@@ -9,7 +9,6 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_daily_attribute.h"
-#include "Classes/common/line_screens.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/missions/qx_subject_mission_daily.h"
 #include "Classes/unit/hero/hero_functions.h"
@@ -55,7 +54,6 @@ const CallbackTable<DailyMissionLayer> DailyMissionLayer::callbacks = {
     {"rewardCallback", &DailyMissionLayer::rewardCallback},
 };
 
-// The missions get their texts with the first counters.
 bool DailyMissionLayer::initAfterCreate() {
     if (!need(missions_, kMissionsTag)) return false;
     findOrMake(goals_, kGoalsTag);
@@ -64,27 +62,29 @@ bool DailyMissionLayer::initAfterCreate() {
         if (!row) return false;
         row->clickEvent += [this, id = mission.ID] {
             chosenId_ = id;
-            Refresh();
+            renew();
         };
         missions_->addUnit(row, CommonPageScroll::kAppend, false, false);
         if (chosenId_ == 0) chosenId_ = mission.ID;
     }
     missions_->placePages(true, true, 0);
+    if (const auto today = leadSubject<QXMissionDailySubject>())
+        changed_ = today->event.subscribe([this](auto...) { renew(); });
     return true;
 }
 
 void DailyMissionLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
-    changes_.clear();
-    const auto today = leadSubject<QXMissionDailySubject>();
-    if (!visible || !today) return;
-    changes_.listen(today->event, [this](QXMissionDailySubject*, int) { Refresh(); });
-    changes_.listen(screens<LineScreens>().caughtUp, [today] { today->QueryFlushAll(); });
-    today->QueryFlushAll();
+    if (!visible) return;
+    askAgain();
     WaitingNote::awaitAnswers(*this, find(kAllTag));
 }
 
-void DailyMissionLayer::Refresh() {
+void DailyMissionLayer::askAgain() {
+    if (const auto today = leadSubject<QXMissionDailySubject>()) today->QueryFlushAll();
+}
+
+void DailyMissionLayer::renew() {
     const auto today = leadSubject<QXMissionDailySubject>();
     if (!today) return;
     UpdataTypeLable(*today);

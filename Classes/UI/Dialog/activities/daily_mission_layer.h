@@ -18,9 +18,10 @@ public:
     LAYOUT_CALLBACKS(DailyMissionLayer, CommonFullScreenFuncLayer);
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void renew() override;
+    void askAgain() override;
 
 private:
-    void Refresh();
     void UpdataTypeLable(const QXMissionDailySubject& today);
     void UpdataGotoLable(const QXMissionDailySubject& today);
     void showAward(const QXMissionDailySubject& today, const MissionDailyAttribute& mission);
@@ -28,7 +29,7 @@ private:
 
     CommonPageScroll *missions_ = nullptr, *goals_ = nullptr;
     uint32_t chosenId_ = 0;
-    Tovic::Subscriptions changes_;
+    Tovic::Subscription changed_;
 };
 
 // "common_label_mission": a mission in the list.

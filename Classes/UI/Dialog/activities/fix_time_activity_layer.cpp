@@ -39,16 +39,16 @@ const CallbackTable<CFixTimeActivityLayer> CFixTimeActivityLayer::callbacks = {
 };
 
 bool CFixTimeActivityLayer::initAfterCreate() {
-    taken_ = screens<GameActivityScreens>().staminaTaken.subscribe([this](int) {
+    auto& news = screens<GameActivityScreens>();
+    news_.listen(news.everyDayChanged, [this] { renew(); });  // the next handout has begun
+    news_.listen(news.staminaTaken, [this](int) {
         playAnimation();
         enablePart(this, kClaimTag, !isTaken());
     });
     return bool(leadHero());
 }
 
-void CFixTimeActivityLayer::setVisible(bool visible) {
-    CommonFullScreenFuncLayer::setVisible(visible);
-    if (!visible) return;
+void CFixTimeActivityLayer::renew() {
     SetCandleLight(isTaken());
     enablePart(this, kClaimTag, !isTaken());
 }

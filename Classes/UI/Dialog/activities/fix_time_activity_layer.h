@@ -10,7 +10,7 @@ class CFixTimeActivityLayer : public CommonFullScreenFuncLayer {
 public:
     LAYOUT_CALLBACKS(CFixTimeActivityLayer, CommonFullScreenFuncLayer);
     bool initAfterCreate() override;
-    void setVisible(bool visible) override;
+    void renew() override;
 
 private:
     void SetCandleLight(bool lit);
@@ -18,7 +18,7 @@ private:
     void callbackAddOilAnim();
     void btnAddStamina(engine::Object* button);
 
-    Tovic::Subscription taken_;
+    Tovic::Subscriptions news_;
 };
 
 }  // namespace Tarnhold

@@ -44,7 +44,6 @@ bool CGameActivityLayer::initAfterCreate() {
     news_.listen(news.finished, [this](unsigned id) { redraw(id); });
     news_.listen(news.ended, [this](unsigned id) { enableEntry(id, false); });
     news_.listen(news.entryBought, [this](unsigned id) { redraw(id); });
-    news_.listen(news.entriesCleared, [this] { UpdateAllUI(); });
     news_.listen(news.lookedFor, [this](const XString& name) { setSign(name); });
     return true;
 }
@@ -144,7 +143,7 @@ void CGameActivityLayer::enableEntry(unsigned id, bool enabled) {
         button->setEnabled(enabled);
 }
 
-void CGameActivityLayer::UpdateAllUI() {
+void CGameActivityLayer::renew() {
     for (const auto& row : rows_->getUnits())
         redraw(unsigned(row->getTag()));
 }

@@ -33,6 +33,7 @@ public:
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void renew() override;
 
     void btnEnterActivity(int id, unsigned choice);  // of the row's buttons: a GameActivityCtl::Choice
 
@@ -60,7 +61,6 @@ protected:
     const engine::Node* rowOf(const Entry& entry) const;
     static void showRecord(const engine::Node* row, const CounterpartData& record, bool isOpen);
     void enableEntry(unsigned id, bool enabled);
-    void UpdateAllUI();
 
     Tovic::Subscriptions news_;
 

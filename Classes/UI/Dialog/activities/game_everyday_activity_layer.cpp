@@ -41,7 +41,7 @@ void showTime(const engine::Node* row, int tag, const XString& time, bool isNow)
 }  // namespace
 
 bool CGameEveryDayActivityLayer::initAfterCreate() {
-    news_.listen(screens<GameActivityScreens>().everyDayChanged, [this] { UpdateAllUI(); });
+    news_.listen(screens<GameActivityScreens>().everyDayChanged, [this] { renew(); });
     return CGameActivityLayer::initAfterCreate();
 }
 

@@ -36,27 +36,22 @@ void HelperLayer::initBtns() {
     }
 }
 
-void HelperLayer::setVisible(bool visible) {
-    CommonFullScreenFuncLayer::setVisible(visible);
-    if (visible) updataUnit();
-}
-
 void HelperLayer::setChoose(unsigned topic) {
     topic_ = topic;
     if (auto* tabs = find<CTabControlButton>(kTabsTag)) tabs->activateBtn(int(topic) - 1, false);
-    updataUnit();
+    renew();
 }
 
 void HelperLayer::btnCallback(engine::Object* tab) {
     topic_ = unsigned(tab->asNode()->getTag() - kFirstTopicTag);
-    updataUnit();
+    renew();
 }
 
 void HelperLayer::btnDailyMissionCallback(engine::Object*) {
     openCanDODialog();
 }
 
-void HelperLayer::updataUnit() {
+void HelperLayer::renew() {
     goals_->clear();
     const auto* topic = theAtt.table<HelperAttribute>().find(topic_);
     if (!topic) return;

@@ -12,13 +12,12 @@ class HelperLayer : public CommonFullScreenFuncLayer {
 public:
     LAYOUT_CALLBACKS(HelperLayer, CommonFullScreenFuncLayer);
     bool initAfterCreate() override;
-    void setVisible(bool visible) override;
+    void renew() override;
 
     void setChoose(unsigned topic);  // from 1
 
 private:
     void initBtns();
-    void updataUnit();
     void btnCallback(engine::Object* tab);
     void btnDailyMissionCallback(engine::Object*);  // to all that he could do right now
 

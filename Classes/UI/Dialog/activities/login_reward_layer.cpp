@@ -105,7 +105,7 @@ bool CLandRewardLayer::initAfterCreate() {
         series_[size_t(i)] = {card, listenTo(card, kClaimTag, {this, &CLandRewardLayer::GetRewardBtn})};
     }
     InitCard();
-    rewardChanged_ = screens<LoginGiftScreens>().signInChanged.subscribe([this] { onRewardChanged(); });
+    rewardChanged_ = screens<LoginGiftScreens>().signInChanged.subscribe([this] { renew(); });
     return true;
 }
 
@@ -124,11 +124,8 @@ void CLandRewardLayer::setVisible(bool visible) {
 
 void CLandRewardLayer::btnscard(Object* button) {
     const auto reward = leadSubject(&HeroParts::loginRewardSubject);
-    if (reward && cardWaits_ && reward->picksLeft == 0) {
-        LoadCard();  // the line was lost before he could see it
-    } else if (reward && cardWaits_ && !unansweredRequests().awaits(kTakeLandReward.id)) {
+    if (reward && cardWaits_ && !unansweredRequests().awaits(kTakeLandReward.id))
         reward->GetDayReward(unsigned(button->asNode()->getTag() - kFirstCardTag));
-    }
     CLeadInfoLayer::SaveLeadInfo(kTurnStep);
     CLeadInfoLayer::Close(this);
 }
@@ -166,7 +163,7 @@ void CLandRewardLayer::callbackAnimeEnd() {
 // ---- What is shown
 
 // The server has confirmed something, or midnight has brought new cards.
-void CLandRewardLayer::onRewardChanged() {
+void CLandRewardLayer::renew() {
     const auto reward = leadSubject(&HeroParts::loginRewardSubject);
     if (!reward) return;
     showSeries(false);

@@ -20,6 +20,7 @@ public:
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void renew() override;
     void btnCloseCallback(engine::Object*) override;
 
 private:
@@ -31,7 +32,6 @@ private:
     void callbackShow();
     void callbackAnimeEnd();
 
-    void onRewardChanged();
     void InitCard();
     void LoadCard();
     void showCard(int index, int picture);

@@ -59,16 +59,18 @@ bool CLoginSevenDayActivityLayer::initAfterCreate() {
             button->setTag(kFirstButtonTag + int(day));
             onClick(*button, {this, &CLoginSevenDayActivityLayer::btnCallback});
         }
-        InitUnit(day);
     }
     cards_->placePages(true, false, 0);
-    changed_ = screens<LoginGiftScreens>().sevenDaysChanged.subscribe([this](bool) { UpdateUnit(); });
+    changed_ = screens<LoginGiftScreens>().sevenDaysChanged.subscribe([this](bool) {
+        turnToToday();
+        renew();
+    });
     return true;
 }
 
 void CLoginSevenDayActivityLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
-    if (visible) return UpdateUnit();
+    if (visible) return turnToToday();
     const auto week = leadSubject(&HeroParts::loginSevenSubject);
     screens<MainButtonScreens>().glow(OpenMainBtn_SevenDays, week && week->isGetReward());
 }
@@ -96,9 +98,12 @@ void CLoginSevenDayActivityLayer::InitUnit(unsigned day) {
     setPartText(card, kNameTag, item->Name);
 }
 
-void CLoginSevenDayActivityLayer::UpdateUnit() {
+void CLoginSevenDayActivityLayer::turnToToday() {
     if (const auto week = leadSubject(&HeroParts::loginSevenSubject))
         cards_->setChoosedPageIndex(int(week->today) / kCardsPerPage, false, true);
+}
+
+void CLoginSevenDayActivityLayer::renew() {
     for (unsigned day = 0; day < QXLoginSevenDay::kDays; ++day)
         InitUnit(day);
 }

@@ -14,6 +14,7 @@ public:
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void renew() override;
 
 private:
     void btnCallback(engine::Object* button);
@@ -21,7 +22,7 @@ private:
     void rightbtnCallBack(engine::Object*);
 
     void InitUnit(unsigned day);
-    void UpdateUnit();
+    void turnToToday();
 
     CommonPageScroll* cards_ = nullptr;
     Tovic::Subscription changed_;
