@@ -50,6 +50,7 @@ void CommonLayer::setVisible(bool visible) {
 
 // Much may come at once: it is shown once, and only if somebody looks.
 void CommonLayer::visit() {
+    if (!isDrawn()) return;
     if (std::exchange(knownLine_, lineRenewals) != lineRenewals) askAgain();
     if (std::exchange(shownState_, stateRenewals) != stateRenewals) {
         CommonScrollLayer::isRenewed = true;
