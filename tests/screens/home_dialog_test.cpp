@@ -93,11 +93,13 @@ TEST_F(HomeDialog, AHomeThatIsSentAgainIsShownAtOnce) {
     home.xml = R"(<h ChickenState="3" StealTimes="2" CemeteryLev="2">)"
                R"(<farm><field State="3"/><field State="2"/></farm></h>)";
     receive(home);
+    ASSERT_TRUE(play("wait 0.1"));
     EXPECT_EQ(partsOfField(dialog(), 0),
               (Tags{CFarmlandUnitCtl::kOpenTag, CFarmlandUnitCtl::kPlantTag, CFarmlandUnitCtl::kStealTag}));
     home.name = "TimePool";
     home.xml = R"(<t><t e="3" time="60"/></t>)";
     receive(home);
+    ASSERT_TRUE(play("wait 0.1"));
     EXPECT_EQ(partsOfField(dialog(), 1), (Tags{CFarmlandUnitCtl::kOpenTag, CFarmlandUnitCtl::kTimeTag}));
     EXPECT_TRUE(play("expect #14263\"3\"\nexpect \"莲花王座 2级\""));
 }
@@ -139,11 +141,11 @@ TEST_F(HomeDialog, ThePetHouseShowsWhatItWaitsFor) {
     hero().homeSubject->OnSynchClientData(HomeFunc_ChickenState, 1, 0);
     hero().homeSubject->AddFeedName("lin", 1);
     EXPECT_EQ(text(yard, 14220), "1/2");
-    hero().homeSubject->AddFeedName("Mei", 2);
     takeToast();
+    ASSERT_TRUE(play("tap \"记录\" 2\nwait 0.5\nexpect \"我清扫了自己的宠舍（1/2）\""));
+    hero().homeSubject->AddFeedName("Mei", 2);
     ASSERT_TRUE(
-        play("tap \"记录\" 2\nwait 0.5\nexpect \"我清扫了自己的宠舍（1/2）\"\n"
-             "expect \"Mei清扫了我的宠舍（2/2）\"\nkey back\ngone \"清扫记录\" 2\nexpect CHomeFarmLayer"));
+        play("expect \"Mei清扫了我的宠舍（2/2）\"\nkey back\ngone \"清扫记录\" 2\nexpect CHomeFarmLayer"));
 }
 
 TEST_F(HomeDialog, TheThroneOffersWhatCanBeDoneNow) {

@@ -42,9 +42,7 @@ int QXHomeSubject::SerializeXml(XmlNode& node, int load, int) {
     if (load) fields.clear();
     x.child("farm", [this](XmlFields& farm) { farmFields(farm, fields); });
     x("CemeteryLev", CemeteryLev)("MyFireLive", MyFireLive)("GuestName", GuestName);
-    if (!load) return 1;
-    cemeteryOpened = CemeteryLev > 0;
-    screens<HomeScreens>().homeLoaded();  // the server may replace it while it is on the screen
+    if (load) cemeteryOpened = CemeteryLev > 0;
     return 1;
 }
 

@@ -185,7 +185,6 @@ private:
 };
 
 struct HomeScreens {
-    ScreenEvent<> homeLoaded;                                        // CHomeFarmLayer::updateAll
     ScreenEvent<const NetPacket_FriendFarmData&> friendHomeArrived;  // CFriendHomeLayer::setOwner, if visible
     ScreenEvent<int> friendPetHouseChanged;  // CFriendHomeLayer::updateChickenState, if visible
 };

@@ -7,7 +7,6 @@
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/requests/hero.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/unit/hero/hero_parts.h"
 
 namespace Tarnhold {
@@ -26,7 +25,6 @@ int QXTimePoolSubject::SerializeXml(XmlNode& node, int load, int) {
         x.children("t", timers_);
     }
     x("bitClient", bitClient);
-    if (load) screens<HomeScreens>().homeLoaded();  // a crop's time may come after the crop
     return 1;
 }
 

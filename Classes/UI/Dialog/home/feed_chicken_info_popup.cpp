@@ -17,16 +17,10 @@ bool CFeedChickenInfoPopup::initAfterCreate() {
     constexpr int kScrollTag = 14227, kTextTag = 14226;
     scroll_ = find<CommonScrollLayer>(kScrollTag);
     text_ = findControl<CTTFLabel>(scroll_, kTextTag);
-    updateContent();
     return true;
 }
 
-void CFeedChickenInfoPopup::setVisible(bool visible) {
-    CommonLayer::setVisible(visible);
-    if (visible) updateContent();
-}
-
-void CFeedChickenInfoPopup::updateContent() {
+void CFeedChickenInfoPopup::renew() {
     constexpr int kNobodyTag = 14225;
     constexpr unsigned kMost = QXHomeSubject::kCleaningsADay;
     if (!scroll_ || !text_) return;

@@ -14,10 +14,8 @@ public:
     LAYOUT_CALLBACKS(CFeedChickenInfoPopup, CommonLayer);
 
     bool initAfterCreate() override;
-    void setVisible(bool visible) override;
+    void renew() override;
     void backKeyPressed() override { setVisible(false); }
-
-    void updateContent();
 
 private:
     void btnCloseCallback(engine::Object*) { setVisible(false); }

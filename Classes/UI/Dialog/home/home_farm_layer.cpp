@@ -48,8 +48,6 @@ bool CHomeFarmLayer::initAfterCreate() {
     } else {
         missingTag_ = kRecordTag;
     }
-    updateAll();
-    closeAllLayer();
     if (missingTag_ != 0) NodeUtil::logMissingControl(*this, missingTag_);
     return true;
 }
@@ -64,16 +62,11 @@ void CHomeFarmLayer::listen() {
         follow(home->homeEvent, &CHomeFarmLayer::onHomeFuncChanged);
         follow(home->cemeteryEvent, &CHomeFarmLayer::onCemeteryChanged);
     }
-    follow(screens<HomeScreens>().homeLoaded, &CHomeFarmLayer::updateAll);
     if (const auto timers = leadSubject(&HeroParts::timePoolSubject))
         follow(timers->event, &CHomeFarmLayer::OnTimerCallback);
     follow(hero->singleValueEvent, &CHomeFarmLayer::OnLevChanged);
     follow(hero->moneyEvent, &CHomeFarmLayer::OnMoneyChanged);
     follow(hero->pets->petEvent, &CHomeFarmLayer::OnPetChanged);
-    for (const MoneyClassify kind : {Money_Copper, Money_Gold})
-        OnMoneyChanged(kind, hero->GetCurrency(kind), 0);
-    OnLevChanged(SingleValue_Vitality, int(hero->GetSingleValue(SingleValue_Vitality)), 0);
-    showOwner(hero->get_ShowName());
 }
 
 // Whoever has seen his fields needs no notice of what is ripe.
@@ -94,12 +87,18 @@ XString CHomeFarmLayer::ownerName() const {
 
 // ---- What has changed
 
-void CHomeFarmLayer::updateAll() {
+void CHomeFarmLayer::renew() {
     updateFarmfields();
     updateChickenShow();
     updatePrayBaseData();
     if (const auto home = leadSubject(&HeroParts::homeSubject))
         updateStealTimesShow(home->GetLastStealTimes());
+    const auto hero = leadHero();
+    if (!hero) return;
+    for (const MoneyClassify kind : {Money_Copper, Money_Gold})
+        OnMoneyChanged(kind, hero->GetCurrency(kind), 0);
+    OnLevChanged(SingleValue_Vitality, int(hero->GetSingleValue(SingleValue_Vitality)), 0);
+    showOwner(hero->get_ShowName());
 }
 
 void CHomeFarmLayer::OnMoneyChanged(MoneyClassify kind, int amount, int) {
@@ -123,6 +122,7 @@ void CHomeFarmLayer::OnTimerCallback(TimePoolClassify timer, int, int) {
 }
 
 void CHomeFarmLayer::onHomeFuncChanged(HomeFuncEvent event, int a, int, const XString&) {
+    if (cleaners_) cleaners_->renew();
     switch (event) {
         case HomeFunc_FeedCount:
             return showCleanings(unsigned(a));

@@ -19,8 +19,8 @@ public:
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void renew() override;
 
-    void updateAll();
     void OnMoneyChanged(MoneyClassify kind, int amount, int change);
     void OnLevChanged(SingleValueClassify kind, int value, int change);
     void OnTimerCallback(TimePoolClassify timer, int seconds, int formerLength);

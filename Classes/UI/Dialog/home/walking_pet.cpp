@@ -21,6 +21,7 @@ WalkingPet::~WalkingPet() {
 
 void WalkingPet::show(engine::Node* stage, const QXPetUnit* pet) {
     using namespace engine;
+    if (figure_ && pet && pet->record && figure_->get_SpriteFile() == pet->record->action) return;
     if (figure_) figure_->Detach();
     figure_ = nullptr;
     if (!stage || !pet || !pet->record) return;
