@@ -131,7 +131,7 @@ private:
 
 struct GuildScreens {
     ScreenEvent<int> totalCombatValue;      // CGuildLayer::SetTotalCombatValue
-    ScreenEvent<> hallChanged;              // CGuildHallLayer::UpdateUI
+    ScreenEvent<> hallChanged;              // CGuildHallLayer::renew
     ScreenEvent<unsigned> skillExpChanged;  // CGuildLearningLayer::UpdateSkillInfo, with the skill's index
 };
 

@@ -276,6 +276,7 @@ TEST_F(LostAnswers, TheOpenDialogShowsThem) {
         {"DailyMissionLayer", openDailyMissionDialog, kBuyStamina()},
         {"CanDoLayer", openCanDODialog, kTakeTotalLoginGift(1)},
         {"StoreLayer", requestStoreDialog, tea},
+        {"CGuildLayer", openGuildDialog, kApplyToGuild("听雨楼")},
         {"CFriendHomeLayer", [] { openFriendHomeDialog("柳如烟"); }, kCleanPetHouse("柳如烟")},
         {"RoleAttLayer", openRoleAttDialog, kCarryPet(1)},
         {"AthleticsLayer", openAthleticsDialog, kBuyArenaChallenge()},

@@ -348,6 +348,10 @@ TEST_F(GuildDialog, AGuildNeedsAGoodNameAndGold) {
     EXPECT_NE(takeBox(2), "") << "he can't pay";
     EXPECT_EQ(takeRequests(), Ids{});
     hero().ChgCurrency(Money_Gold, 4900);
+    NetPacket_EnableSubject stillNone;  // after a lost line
+    stillNone.name = "Guild";
+    stillNone.xml = "<g/>";
+    receive(stillNone);
     found(" Cranes ");
     quieten();
     ASSERT_TRUE(play("wait 0.5"));

@@ -377,7 +377,6 @@ TEST_F(GuildTest, TheHallAsksTheServerAndTheSeenLevelIsKept) {
 TEST_F(GuildTest, ThreeApplicationsMayWait) {
     enter();
     load(subject(), R"(<g Apply="A;B"/>)");
-    EXPECT_EQ(takeEvents(), "0 ") << "the list of guilds may be on the screen";
     expectRefusal(subject().ApplyGuild("a", false), "已向该宗门递交过申请了");
     expectRefusal(subject().CancelApply("C", false), "你未向该宗门递交过申请");
     receive(NetPacket_String(167, "C"));

@@ -4,6 +4,7 @@
 #include "Classes/att/xml_fields.h"
 #include "Classes/common/player_name.h"
 #include "Classes/common/question.h"
+#include "Classes/common/renewals.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/netpkt/requests/guild.h"
@@ -30,8 +31,8 @@ int QXGuildSubject::SerializeXml(XmlNode& node, int load, int flags) {
     x("ConsumeCon", spendable);
     spendableContribution = int32_t(spendable);
     x(flags ? "MyBit" : "Bit", bits)("QiFuNum", prayerCount)("GuildHelpCount", guildHelpCount);
-    // The server may replace it while it is on the screen.
-    if (load) fire(!guild ? GuildEvent::NoGuild : wasMember ? GuildEvent::Info : GuildEvent::Joined);
+    if (load && (guild || wasMember))
+        fire(!guild ? GuildEvent::NoGuild : wasMember ? GuildEvent::Info : GuildEvent::Joined);
     return 1;
 }
 
@@ -175,6 +176,7 @@ void QXGuildSubject::UpdateGuildInfo(const NetPacket_SynchGuildInfo& packet) {
         toastWith(translateFormat("你加入了宗门<%s>", guild->name.c_str()), 5);
     }
     UpdateBD();
+    ++stateRenewals;
     fire(joins ? GuildEvent::Joined : GuildEvent::Info);
 }
 

@@ -1,5 +1,7 @@
 #include "Classes/UI/Dialog/guild/guild_activity_layer.h"
 
+#include <algorithm>
+
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
@@ -53,33 +55,29 @@ const CallbackTable<GuildActivityLayer> GuildActivityLayer::callbacks = {
 };
 
 bool GuildActivityLayer::initAfterCreate() {
-    news_.listen(screens<HeroScreens>().guildValueChanged, [this] { SetNotifyVisible(); });
-    updateSavingContribution();
-    updateClearGuildTime();
-    updateResumeContribution();
+    giftTaken_ = screens<HeroScreens>().guildValueChanged.subscribe([this] { renew(); });
     return true;
 }
 
 void GuildActivityLayer::setVisible(bool visible) {
     GuildPage::setVisible(visible);
-    if (!visible) return;
-    UpdateUI();
-    SetNotifyVisible();
-    SetGongGaoNotifyVisible();
+    if (visible) SetGongGaoNotifyVisible();
 }
 
 // ---- What it shows
 
-void GuildActivityLayer::UpdateUI() {
+// What the guild's level has not opened yet is locked.
+void GuildActivityLayer::renew() {
     const auto subject = membership();
     if (!subject) return;
     for (const Lock& lock : kLocks)
         showPart(this, lock.tag, !subject->IsStartFunction(lock.function));
-}
-
-void GuildActivityLayer::SetNotifyVisible() {
-    if (const auto subject = membership())
-        showPart(find(kHallTag), kHallDotTag, subject->IsShowStationNotify());
+    showPart(find(kHallTag), kHallDotTag, subject->IsShowStationNotify());
+    const auto guild = ownGuild();
+    setPartText(this, kSavingTag, numberText(guild ? guild->saving : 0) + "/" + numberText(kMostSaving));
+    updateClearGuildTime();
+    if (auto* value = find<IconValueCtl>(kContributionTag))
+        value->setValue(subject->get_ConsumeContribution());
 }
 
 // A new level of the guild is news once.
@@ -88,11 +86,6 @@ void GuildActivityLayer::SetGongGaoNotifyVisible() {
     const bool isNews = guild && guild->notifiedLevel < guild->level;
     showPart(find(kNoticeTag), kNoticeDotTag, isNews);
     if (isNews) guild->setNotifyGuildLevel(guild->level);
-}
-
-void GuildActivityLayer::updateSavingContribution() {
-    const auto guild = ownGuild();
-    setPartText(this, kSavingTag, numberText(guild ? guild->saving : 0) + "/" + numberText(kMostSaving));
 }
 
 // The server gives the time of day as a clock on the wall shows it.
@@ -105,40 +98,13 @@ void GuildActivityLayer::updateClearGuildTime() {
     countdown->countDown(left);
 }
 
-void GuildActivityLayer::updateResumeContribution() {
-    const auto subject = membership();
-    if (auto* value = find<IconValueCtl>(kContributionTag))
-        value->setValue(subject ? subject->get_ConsumeContribution() : 0);
-    if (hall_) hall_->UpdateUI();
-    if (academy_) academy_->UpdateGuildInfo();
-}
-
 void GuildActivityLayer::OnGuildChanged(GuildEvent event, int, const XString&) {
-    switch (event) {
-        case GuildEvent::Joined:
-            updateSavingContribution();
-            updateClearGuildTime();
-            return updateResumeContribution();
-        case GuildEvent::Info:  // all of it may be new, as after a lost line
-            UpdateUI();
-            updateSavingContribution();
-            updateClearGuildTime();
-            updateResumeContribution();
-            if (academy_) academy_->showSkills();
-            return;
-        case GuildEvent::Level:
-            UpdateUI();
-            return updateResumeContribution();
-        case GuildEvent::Exp:
-        case GuildEvent::SpendableChanged:
-            return updateResumeContribution();
-        case GuildEvent::Saving:
-            return updateSavingContribution();
-        case GuildEvent::ClearTime:
-            return updateClearGuildTime();
-        default:
-            return;
-    }
+    constexpr GuildEvent kHallNews[] = {GuildEvent::Joined, GuildEvent::Level, GuildEvent::Exp,
+                                        GuildEvent::SpendableChanged};
+    renew();
+    if (!std::ranges::count(kHallNews, event)) return;
+    if (hall_) hall_->renew();
+    if (academy_) academy_->UpdateGuildInfo();
 }
 
 // ---- The ways into it

@@ -16,15 +16,12 @@ public:
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void renew() override;
     void OnGuildChanged(GuildEvent event, int value, const XString& text) override;
 
 private:
-    void UpdateUI();  // what the guild's level has not opened yet is locked
-    void SetNotifyVisible();
     void SetGongGaoNotifyVisible();
-    void updateSavingContribution();
     void updateClearGuildTime();
-    void updateResumeContribution();
 
     void openHall(engine::Object*);
     void openAcademy(engine::Object*);
@@ -34,7 +31,7 @@ private:
 
     CGuildHallLayer* hall_ = nullptr;  // both from their first use on
     CGuildLearningLayer* academy_ = nullptr;
-    Tovic::Subscriptions news_;
+    Tovic::Subscription giftTaken_;
 };
 
 }  // namespace Tarnhold

@@ -64,9 +64,9 @@ bool CGuildHallLayer::initAfterCreate() {
     enablePart(this, kRaiseTag, false);
     enablePart(this, kTakeTag, false);
     fillRows();
-    news_.listen(screens<GuildScreens>().hallChanged, [this] { UpdateUI(); });
-    news_.listen(screens<HeroScreens>().guildValueChanged, [this] { UpdateUI(); });
-    news_.listen(screens<HeroScreens>().vipLevelChanged, [this] { UpdateUI(); });
+    news_.listen(screens<GuildScreens>().hallChanged, [this] { renew(); });
+    news_.listen(screens<HeroScreens>().guildValueChanged, [this] { renew(); });
+    news_.listen(screens<HeroScreens>().vipLevelChanged, [this] { renew(); });
     return true;
 }
 
@@ -81,14 +81,9 @@ void CGuildHallLayer::fillRows() {
     if (price) price->setString(MoneyConvert(price->getValue()));
 }
 
-void CGuildHallLayer::setVisible(bool visible) {
-    CommonFullScreenFuncLayer::setVisible(visible);
-    if (visible) UpdateUI();
-}
-
 // ---- What it shows
 
-void CGuildHallLayer::UpdateUI() {
+void CGuildHallLayer::renew() {
     const auto hero = leadHero();
     if (!hero || !hero->guildSubject || !hero->guildSubject->HasGuild()) return;
     const QXGuild& guild = *hero->guildSubject->GetGuild();

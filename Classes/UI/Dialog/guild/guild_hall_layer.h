@@ -16,8 +16,7 @@ public:
     static constexpr char kLayout[] = "ui/config/society/ui_config_guild_hall.xml";
 
     bool initAfterCreate() override;
-    void setVisible(bool visible) override;
-    void UpdateUI();
+    void renew() override;
 
 private:
     bool needParts(const engine::Node* box, std::initializer_list<int> tags) const;

@@ -63,16 +63,19 @@ void GuildHelpLayer::setVisible(bool visible) {
     const auto membership = leadSubject(&HeroParts::guildSubject);
     if (!visible || !membership || !membership->HasGuild()) return;
     memberNews_.listen(membership->event, [this](GuildEvent event, int, const XString&) {
-        if (event == GuildEvent::MemberList) initMemberList();
+        if (event == GuildEvent::MemberList) renew();
     });
-    if (!membership->guild->hasAllMembers()) membership->AskMemberList();
-    initMemberList();
+    if (!membership->guild->hasAllMembers()) askAgain();
     list_->setChoosedPageIndex(0, false, true);
 }
 
 // ---- The members
 
-void GuildHelpLayer::initMemberList() {
+void GuildHelpLayer::askAgain() {
+    if (const auto membership = leadSubject(&HeroParts::guildSubject)) membership->AskMemberList();
+}
+
+void GuildHelpLayer::renew() {
     const auto hero = leadUnit();
     const auto guild = ownGuild();
     if (!guild) return;

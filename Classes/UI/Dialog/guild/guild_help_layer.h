@@ -20,10 +20,11 @@ public:
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void renew() override;
+    void askAgain() override;
 
 private:
     CBattleDLevelChooseLayer* levels() const;
-    void initMemberList();
     void onHelpClicked(const XString& name);
     void callHelper(const NetPacket_GuildHelpInfo& helper);
     void enterStage(HeroParts& hero);

@@ -47,12 +47,7 @@ bool CGuildLearningLayer::initAfterCreate() {
     return need(icons_, kIconsTag) && ownGuild();
 }
 
-void CGuildLearningLayer::setVisible(bool visible) {
-    CommonFullScreenFuncLayer::setVisible(visible);
-    if (visible) showSkills();
-}
-
-void CGuildLearningLayer::showSkills() {
+void CGuildLearningLayer::renew() {
     InitUi();
     UpdateLock();
     UpdateChoose(chosen_);
@@ -67,6 +62,7 @@ SkillIconCtl* CGuildLearningLayer::iconAt(unsigned index) const {
 void CGuildLearningLayer::InitUi() {
     const auto guild = ownGuild();
     if (!guild) return;
+    const int page = icons_->getChoosedPageIndex();
     clicks_.clear();
     icons_->clear();
     for (const QXGuild::SkillInfo& skill : guild->skills) {
@@ -77,7 +73,7 @@ void CGuildLearningLayer::InitUi() {
                        [this](SkillIconCtl* tapped, unsigned) { UpdateChoose(unsigned(tapped->getTag())); });
         if (skill.record) icon->setBindUnit(QXSkillUnit::make(skill.record, leadUnit()));
     }
-    icons_->placePages(true, true, 0);
+    icons_->placePages(true, true, page);
 }
 
 // The n-th skill is the table's n-th: with another number of them nobody knows which is which.

@@ -18,8 +18,7 @@ public:
     static constexpr char kLayout[] = "ui/config/society/ui_config_guild_learning.xml";
 
     bool initAfterCreate() override;
-    void setVisible(bool visible) override;
-    void showSkills();
+    void renew() override;
     void UpdateGuildInfo();  // shows the guild's level until a skill is chosen
 
 private:

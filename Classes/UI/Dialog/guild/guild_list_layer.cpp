@@ -32,17 +32,16 @@ void GuildListLayer::setVisible(bool visible) {
     GuildPage::setVisible(visible);
     if (!visible || !list_) return;
     if (founding_) founding_->setVisible(false);
-    updateList();
     list_->setChoosedPageIndex(0, false, true);
     askForPage(0);
     WaitingNote::awaitAnswers(*this, list_);
 }
 
 void GuildListLayer::OnGuildChanged(GuildEvent, int, const XString&) {
-    updateList();
+    renew();
 }
 
-void GuildListLayer::updateList() {
+void GuildListLayer::renew() {
     if (const auto membership = leadSubject(&HeroParts::guildSubject))
         rows_.update(int(membership->guildList.size()));
 }

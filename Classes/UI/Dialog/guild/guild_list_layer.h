@@ -16,10 +16,11 @@ public:
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void renew() override;
+    void askAgain() override { askForPage(page_); }
     void OnGuildChanged(GuildEvent event, int value, const XString& text) override;
 
 private:
-    void updateList();
     void onListPageChanged(int page);
     void askForPage(int page);
     void btnCreate(engine::Object* sender);
