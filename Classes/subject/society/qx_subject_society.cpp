@@ -49,7 +49,6 @@ int QXSocietySubject::SerializeXml(XmlNode& node, int load, int) {
         const XString name = x.node.FindAttribValue("N");
         if (!name.IsEmpty() && !isHeroHimself(name)) players[name] = recordFrom(x.node.FindAttribValue("A"));
     });
-    event(this, SocietyEvent::Added, {});
     return 1;
 }
 

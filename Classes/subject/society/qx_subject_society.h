@@ -26,7 +26,7 @@ struct SocietyAttribute {
 };
 
 enum class SocietyEvent : int {
-    Added = 0,  // also when he moves to the other list, and without a name when all were loaded
+    Added = 0,  // also when he moves to the other list
     Removed = 1,
     Refreshed = 2,
 };

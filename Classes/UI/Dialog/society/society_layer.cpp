@@ -81,13 +81,12 @@ void SocietyLayer::setVisible(bool visible) {
             if (event == HomeFunc_FedFriend && mode_ != SocietyInteractiveClassify::None) refreshRowOf(name);
         });
     }
-    refreshList();
 }
 
 // ---- What it shows
 
 void SocietyLayer::setInteractive(SocietyInteractiveClassify mode) {
-    if (std::exchange(mode_, mode) != mode) refreshList();
+    if (std::exchange(mode_, mode) != mode) renew();
 }
 
 void SocietyLayer::setState(int page) {
@@ -99,11 +98,11 @@ void SocietyLayer::setFriendName(const XString& name) {
 }
 
 void SocietyLayer::turnTo(int page) {
-    if (std::exchange(page_, page) != page) refreshList();
+    if (std::exchange(page_, page) != page) renew();
 }
 
 // The rows change places, so the buttons can't stay where they are.
-void SocietyLayer::refreshList() {
+void SocietyLayer::renew() {
     buttons_->setVisible(false);
     if (!isVisible()) return;
     const int shownPage = list_->getChoosedPageIndex();
@@ -133,7 +132,7 @@ void SocietyLayer::refreshRowOf(const XString& name) {
 }
 
 void SocietyLayer::onSocietyChanged(SocietyEvent event, const XString& name) {
-    event == SocietyEvent::Refreshed ? refreshRowOf(name) : refreshList();
+    event == SocietyEvent::Refreshed ? refreshRowOf(name) : renew();
 }
 
 // ---- What can be done

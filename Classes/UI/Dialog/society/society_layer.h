@@ -26,6 +26,7 @@ public:
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void renew() override;
 
     void setInteractive(SocietyInteractiveClassify mode);
     void setState(int page);
@@ -46,7 +47,6 @@ private:
     void BlackListCallBack(engine::Object* /*sender*/) { turnTo(kBlacklist); }
     void turnTo(int page);
 
-    void refreshList();
     void refreshRowOf(const XString& name);
     void handleAddFriend();
     void onSocietyChanged(SocietyEvent event, const XString& name);
