@@ -509,8 +509,10 @@ TEST_F(FamousVisits, AreOnlyHurriedOnceTheirTimeIsKnown) {
     ASSERT_TRUE(
         play("tap CFamousVisitLayer\"寻访\" 2\nexpect CVistSceneLayer 2\ndrag 640,360 800,360 0.2\n"
              "tap \"跳过\" 2\nwait 0.5"));  // any touch tells the story
-    server.misbehave({.ignore = {kAskForVisitTimes.id, kAskForVisitTimes.id}});
-    ASSERT_TRUE(play("tap CFamousLayer\"结识\" 2\nwait 0.5\ntap CFamousLayer\"寻访\" 2\nwait 0.5"));
+    server.misbehave({.ignore = {kAskForVisitTimes.id}});
+    hud().closeAllUI();
+    CFamousLayer::openVisits();
+    ASSERT_TRUE(play("wait 0.5"));
     takeRequests();
     ASSERT_TRUE(play("tap CFamousVisitLayer\"加速\" 2"));
     EXPECT_EQ(takeRequests(), Ids{kVisitFamous.id});
@@ -529,6 +531,7 @@ TEST_F(FamousVisits, MoreOfThemCostGold) {
     const std::string limit = "/" + std::to_string(hero().famousSubject->GetVisitNum());
     EXPECT_EQ(counter(), "20" + limit + "+5");
     hero().OnNextDayUpdateSubject();
+    ASSERT_TRUE(play("wait 0.1"));
     EXPECT_EQ(counter(), "0" + limit);
 }
 

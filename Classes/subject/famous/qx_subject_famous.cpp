@@ -110,9 +110,7 @@ int CFamousPersonSubject::SerializeXml(XmlNode& node, int load, int flags) {
         notMet = readDynasties(others, notMetFields);
     });
     x.child("FamousFormation", [this](XmlFields& list) { formationFields(list); });
-    if (!load) return 1;
-    FinishSerializeXml(load, flags);  // nothing else does so for another player's
-    screens<FamousScreens>().loaded();
+    if (load) FinishSerializeXml(load, flags);  // nothing else does so for another player's
     return 1;
 }
 

@@ -136,7 +136,6 @@ private:
 };
 
 struct FamousScreens {
-    ScreenEvent<> loaded;  // the server may replace them while they are on the screen
     // A stranger's bar fills, and then he stands among those whom the hero has met.
     ScreenEvent<unsigned /*id*/, unsigned /*level*/, unsigned /*relation*/> befriending;
     ScreenEvent<const _GUID&, unsigned /*source id*/, unsigned /*source type*/> met;

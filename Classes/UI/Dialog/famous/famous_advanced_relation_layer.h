@@ -18,6 +18,7 @@ public:
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void askAgain() override { updateRelation(); }  // the answer to a present may be lost
 
     void setPage(FamousInfoLayer* page) { page_ = page; }
     // The skill that he may teach; null for none.

@@ -15,11 +15,6 @@ enum RowTag { kTitleTag = 1, kValueTag = 2 };
 
 }  // namespace
 
-void CFamousFormationAttributeLayer::setVisible(bool visible) {
-    if (visible) ShowAttributeValue();
-    CommonFullScreenFuncLayer::setVisible(visible);
-}
-
 CFamousFormationAttributeLayer::Totals CFamousFormationAttributeLayer::addUp() const {
     Totals totals{};
     const auto famous = master_ ? master_->famousSubject : nullptr;
@@ -37,7 +32,7 @@ bool CFamousFormationAttributeLayer::GetIsShow() const {
     return addUp() != Totals();
 }
 
-void CFamousFormationAttributeLayer::ShowAttributeValue() {
+void CFamousFormationAttributeLayer::renew() {
     const Totals totals = addUp();
     int row = kRowTags;
     for (int index = 0; index < int(totals.size()); ++index) {

@@ -14,7 +14,7 @@ class CFamousFormationAttributeLayer : public CommonFullScreenFuncLayer {
 public:
     static constexpr char kLayout[] = "ui/config/ui_config_famousformationattribute.xml";
 
-    void setVisible(bool visible) override;
+    void renew() override;
     void SetMaster(const stl::shared_ptr<HeroParts>& hero) { master_ = hero; }
     bool GetIsShow() const;  // there is something to show
 
@@ -24,7 +24,6 @@ private:
     using Totals = std::array<int, 12>;
 
     Totals addUp() const;
-    void ShowAttributeValue();
 
     stl::shared_ptr<HeroParts> master_;
 };

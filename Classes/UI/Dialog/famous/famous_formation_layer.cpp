@@ -85,7 +85,7 @@ void CFamousFormationLayer::setVisible(bool visible) {
     if (visible) {
         CLeadInfoLayer::Close(nullptr);
         if (auto* modes = find<CTabControlButton>(kModeTabsTag)) modes->setChoosedIndex(0);
-        showFormations(true);
+        showsAll_ = true;
     }
     CommonLayer::setVisible(visible);
 }

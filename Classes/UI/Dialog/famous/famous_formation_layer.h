@@ -22,6 +22,7 @@ public:
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void renew() override { SynFormationLayer(kNoEffect); }
     void SetMaster(const stl::shared_ptr<HeroParts>& hero);
     // Draws all cards anew, and lights up that of the formation with this id.
     void SynFormationLayer(int id);

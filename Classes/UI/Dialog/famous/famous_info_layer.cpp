@@ -112,9 +112,10 @@ bool FamousInfoLayer::initAfterCreate() {
 void FamousInfoLayer::setVisible(bool visible) {
     const bool justBuilt = firstHide;
     CommonFullScreenFuncLayer::setVisible(visible);
-    if (visible) return redraw();
+    if (visible) return;
     if (presents_) presents_->setVisible(false);
     givesPresents_ = false;
+    setPartText(headPanel_, kGiveTag, translate("送礼"));
     if (bar_) bar_->stopAllActions();
     if (bar_) bar_->setPercentage(0);
     if (justBuilt) return;
@@ -135,7 +136,8 @@ void FamousInfoLayer::showPerson(const FamousAttribute& record) {
         if (givesPresents_) btnGiveGoods(nullptr);
     }
     record_ = &record;
-    if (isVisible()) redraw();
+    showVisit(false);
+    if (isVisible()) renew();
 }
 
 FamousInfoLayer::Person FamousInfoLayer::person() const {
@@ -157,7 +159,7 @@ bool FamousInfoLayer::isGuide(unsigned id) const {
 
 // ---- What is shown
 
-void FamousInfoLayer::redraw() {
+void FamousInfoLayer::renew() {
     if (!record_) return;
     CFamousLayer::showName(headPanel_, kNameTag, *record_);
     CFamousLayer::showHead(findControl(headPanel_, kHeadTag), *record_, isMet());
@@ -169,13 +171,11 @@ void FamousInfoLayer::redraw() {
                             CFamousLayer::getRelationBar(record_->quality), {0, 0, 33, 32}, {13, 13, 6, 6},
                             {}, kBackgroundZ, kBackgroundTag);
     setPartText(this, kDescriptionTag, record_->description);
-    setPartText(headPanel_, kGiveTag, translate("送礼"));
     showRelationBar();
     showSource();
-    showVisit(false);
     showGifts();
     UpdateSkillLock();
-    UpdateRelation();
+    showLevels();
     UpdateFamousBD();
 }
 
@@ -194,8 +194,6 @@ void FamousInfoLayer::showRelationBar() {
 }
 
 void FamousInfoLayer::UpdateRelation() {
-    if (const Person him = person())
-        setPartText(headPanel_, kStateTag, CFamousLayer::GetFamousStateString(him->relationLevel));
     showLevels();
     if (presents_) presents_->updateRelation();
 }
@@ -204,6 +202,7 @@ void FamousInfoLayer::UpdateRelation() {
 void FamousInfoLayer::showLevels() {
     const Person him = person();
     if (!him) return;
+    setPartText(headPanel_, kStateTag, CFamousLayer::GetFamousStateString(him->relationLevel));
     for (int i = 0; i < kLevels; ++i) {
         const auto level = unsigned(i) + 1;
         const unsigned full = CFamousPersonSubject::GetRelationValue(record_->ID, level);

@@ -23,6 +23,7 @@ public:
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void renew() override;
     void callbackVisibleTrue() override;
 
     void setDialog(CFamousLayer* dialog) { dialog_ = dialog; }
@@ -38,7 +39,6 @@ public:
     void AnimateCallBack();
 
     void showRelationBar();
-    void UpdateSkillLock();  // which gifts he has given
 
 private:
     using Person = CFamousPersonSubject::Person;
@@ -47,11 +47,11 @@ private:
     bool isMet() const;
     bool isGuide(unsigned id) const;  // the one who can introduce him
 
-    void redraw();
     void showSource();
     void showVisit(bool running);
     void showLevels();
     void showGifts();
+    void UpdateSkillLock();  // which gifts he has given
     void UpdateFamousBD();
 
     void btnGo(engine::Object* sender);

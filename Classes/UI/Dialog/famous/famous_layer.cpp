@@ -92,7 +92,12 @@ void CFamousLayer::setVisible(bool visible) {
     if (!visible && !justBuilt) CLeadInfoLayer::Close(nullptr);
     if (!visible || !master_) return;
     screens<MainButtonScreens>().glow(OpenMainBtn_Famous, false);
-    listPersons();
+    list_->setChoosedPageIndex(0, true, true);
+}
+
+void CFamousLayer::renew() {
+    listPersons(false);
+    UpdateVisitUI();
     showFormationGlow();
     SetTabNotifyVisible();
 }
@@ -126,7 +131,7 @@ void CFamousLayer::ShowIndexFamous(unsigned dynasty) {
     guideToFirstPerson();
 }
 
-void CFamousLayer::listPersons() {
+void CFamousLayer::listPersons(bool fromTop) {
     CFamousPersonSubject* famous = persons();
     if (!famous) return;
     famous->SetChaoDaiIndex(dynasty_);
@@ -135,12 +140,13 @@ void CFamousLayer::listPersons() {
         listed_.insert(listed_.end(), strangers->second.begin(), strangers->second.end());
 
     const int count = int(listed_.size());
+    fromTop |= list_->getUnitCounts() != count;
     while (list_->getUnitCounts() > count)
         list_->removeUnit(list_->getUnitCounts() - 1);
     while (list_->getUnitCounts() < count && addCard()) {
     }
     fillCards();
-    list_->placePages(true, false, 0);
+    if (fromTop) list_->placePages(true, false, 0);
 }
 
 void CFamousLayer::fillCards() {

@@ -33,6 +33,7 @@ public:
     ~CFamousLayer() override;
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void renew() override;
     void callbackVisibleTrue() override;
     bool BeforeUnitBtnActive(unsigned tab) override;
 
@@ -78,7 +79,7 @@ private:
     CFamousPersonSubject* persons() const;
     bool showsLeadHero() const;
     void ShowIndexFamous(unsigned dynasty);
-    void listPersons();
+    void listPersons(bool fromTop = true);
     void fillCards();
     bool addCard();
     void showPerson(FamousItemIconCtl& card, const QXFamousUnit& person);

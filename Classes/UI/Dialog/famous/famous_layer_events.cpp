@@ -35,14 +35,6 @@ void showNewFriend(const FamousAttribute& record) {
 void CFamousLayer::listenToNews() {
     auto& news = screens<FamousScreens>();
     news_.listen(news.befriending, [this](unsigned id, unsigned state, unsigned) { PlayAnimate(id, state); });
-    news_.listen(news.loaded, [this] {
-        listPersons();
-        if (visits_) visits_->showVisits();
-        if (info_) info_->showRelationBar();
-        if (info_) info_->UpdateSkillLock();
-        SynRelationValue();
-        UpdateVisitUI();
-    });
     news_.listen(news.met, [this](const _GUID&, unsigned, unsigned) {
         listPersons();
         if (visits_) visits_->InitVisitInfoList();
@@ -71,11 +63,7 @@ void CFamousLayer::listenToNews() {
         UpdateVisitUI();
     });
     news_.listen(news.formationChanged, [this](unsigned id) { SynFormation(int(id)); });
-    // Midnight is among them: all visits of the day are there again.
-    news_.listen(screens<RedDotScreens>().refreshAll, [this] {
-        UpdateVisitUI();
-        SetTabNotifyVisible();
-    });
+    news_.listen(screens<RedDotScreens>().refreshAll, [this] { SetTabNotifyVisible(); });
 }
 
 // ---- A new friend: his bar fills, and then he stands among the others whom the hero has met

@@ -56,8 +56,12 @@ void CFamousSkillLayer::setVisible(bool visible) {
     CommonLayer::setVisible(visible);
     if (!visible) return;
     CLeadInfoLayer::Close(nullptr);
-    updateKeys();
     guideToSkill();
+}
+
+void CFamousSkillLayer::renew() {
+    updateSkillGrid();
+    updateKeys();
 }
 
 QXSkillSubject* CFamousSkillLayer::skills() const {
@@ -74,8 +78,6 @@ void CFamousSkillLayer::SetMaster(const stl::shared_ptr<HeroParts>& hero) {
                                 OnSkillChanged(kind == SkillClassify_Famous);
                             });
     }
-    updateSkillGrid();
-    updateKeys();
 }
 
 // ---- What he has learned
@@ -97,7 +99,7 @@ void CFamousSkillLayer::updateSkillGrid() {
     }
     while (list_->getUnitCounts() > count)
         list_->removeUnit(list_->getUnitCounts() - 1);
-    list_->placePages(true, true, 0);
+    list_->placePages(true, true, CommonPageScroll::kSamePage);
     showPart(this, kNoSkillsTag, count == 0);
     choose(chosen);
 }
@@ -172,8 +174,7 @@ void CFamousSkillLayer::setKey(unsigned skillId, const engine::Node* key) {
 
 void CFamousSkillLayer::OnSkillChanged(bool famous) {
     if (!famous) return;
-    updateSkillGrid();
-    updateKeys();
+    renew();
     CLeadInfoLayer::Close(nullptr);
     if (isVisible() && CLeadInfoLayer::ShowLead(kDoneStep, dialog_, nullptr))
         CLeadInfoLayer::SaveLeadInfo(kDoneStep);

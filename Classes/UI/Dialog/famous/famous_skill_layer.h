@@ -23,6 +23,7 @@ public:
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void renew() override;
     void setDialog(engine::Node* dialog) { dialog_ = dialog; }
     void SetMaster(const stl::shared_ptr<HeroParts>& hero);
 

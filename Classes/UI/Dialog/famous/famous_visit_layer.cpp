@@ -2,6 +2,7 @@
 #include "Classes/UI/Dialog/famous/famous_visit_layer.h"
 
 #include <algorithm>
+#include <map>
 
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/CommonScrollLayer.h"
@@ -76,7 +77,6 @@ void CFamousVisitLayer::setVisible(bool visible) {
     CommonLayer::setVisible(visible);
     if (!visible) return;
     CLeadInfoLayer::Close(nullptr);
-    showVisits();
     const engine::Node* first = rows_->getUnit(0);
     auto* visit = findControl(first, VistFamousInfoCtl::kVisitTag);
     if (visit && visit->isVisible() &&
@@ -84,9 +84,13 @@ void CFamousVisitLayer::setVisible(bool visible) {
         CLeadInfoLayer::SaveLeadInfo(kVisitStep);
 }
 
-void CFamousVisitLayer::showVisits() {
+void CFamousVisitLayer::renew() {
     InitVisitInfoList();
     InitVisitEventList();
+}
+
+void CFamousVisitLayer::askAgain() {
+    if (const auto famous = leadSubject<CFamousPersonSubject>()) famous->SynVisitTime();
 }
 
 // ---- The rows: who is easily met comes first
@@ -94,25 +98,29 @@ void CFamousVisitLayer::showVisits() {
 void CFamousVisitLayer::InitVisitInfoList() {
     const auto famous = leadSubject<CFamousPersonSubject>();
     if (!famous) return;
+    std::map<unsigned, unsigned> secondsLeft;  // only the former rows know who is back when
+    for (int i = 0; i < rows_->getUnitCount(); ++i) {
+        const auto& row = static_cast<VistFamousInfoCtl&>(*rows_->getUnit(i));
+        secondsLeft[row.personId] = row.getSecondsLeft();
+    }
     rows_->clear();
     famous->InitVisitList();
     CFamousPersonSubject::Persons persons = famous->visitList;
     std::ranges::stable_sort(persons, {}, [](const Person& person) { return person->record->quality; });
     for (const Person& person : persons)
-        addRow(*person);
+        addRow(*person, secondsLeft[person->record->ID]);
     fitScroll(*rowsScroll_, *rows_);
     showPart(this, kNobodyTag, persons.empty());
-    // The new rows don't know who is back when.
-    if (std::ranges::any_of(persons, &QXFamousUnit::visiting)) famous->SynVisitTime();
 }
 
-void CFamousVisitLayer::addRow(const QXFamousUnit& person) {
+void CFamousVisitLayer::addRow(const QXFamousUnit& person, unsigned secondsLeft) {
     constexpr unsigned kFirstSilentQuality = 5;  // the greatest don't say whom they know
     const FamousAttribute& record = *person.record;
     auto* row = UIXMLMgr::createNodeFromCommonCtlName<VistFamousInfoCtl>("VisitFamousInfo");
     if (!row) return;
     row->personId = record.ID;
     row->setVisiting(person.visiting);
+    if (person.visiting && secondsLeft > 0) row->countDown(secondsLeft);
     row->clickEvent += {this, &CFamousVisitLayer::btnClickVisit};
     setPartText(row, VistFamousInfoCtl::kNameTag, record.Name);
     if (record.quality < kFirstSilentQuality) {

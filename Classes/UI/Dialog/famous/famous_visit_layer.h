@@ -19,9 +19,10 @@ public:
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void renew() override;
+    void askAgain() override;
     void setDialog(CFamousLayer* dialog) { dialog_ = dialog; }
 
-    void showVisits();
     void InitVisitInfoList();
     void btnClickVisit(int id, int choice);  // a VistFamousInfoCtl::Choice
 
@@ -39,7 +40,7 @@ private:
 
     // ---- The rows
     VistFamousInfoCtl* rowOf(unsigned id) const;
-    void addRow(const QXFamousUnit& person);
+    void addRow(const QXFamousUnit& person, unsigned secondsLeft);
     void InitVisitEventList();
     void InitVisitEvent(const engine::Node& entry, const VisitEventInfo& visit);
     unsigned hurryPrice(const FamousAttribute& record) const;
