@@ -6,7 +6,6 @@
 #include "Classes/att/xml_fields.h"
 #include "Classes/common/toast.h"
 #include "Classes/unit/hero/hero_parts.h"
-#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -47,7 +46,8 @@ int QXSocietySubject::SerializeXml(XmlNode& node, int load, int) {
     }
     XmlFields(node, true).readEach("S", [&](XmlFields& x) {
         const XString name = x.node.FindAttribValue("N");
-        if (!name.IsEmpty() && !isHeroHimself(name)) players[name] = recordFrom(x.node.FindAttribValue("A"));
+        if (!name.IsEmpty() && name != owner_->get_Name())
+            players[name] = recordFrom(x.node.FindAttribValue("A"));
     });
     return 1;
 }
