@@ -5,7 +5,7 @@
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/qx_battle_units_manager.h"
-#include "Classes/common/line_screens.h"
+#include "Classes/common/renewals.h"
 #include "Classes/files/qx_assemble.h"
 #include "Classes/netpkt/batch.h"
 #include "Classes/netpkt/requests/battle.h"
@@ -87,15 +87,16 @@ TEST_F(BattleSwitch, AHeroAtTheLowerEdgeOfTheTownHasNotLost) {
 TEST_F(BattleSwitch, WhoFightsByHimselfAsksToRiseAgainWhenNobodyHasHeardHim) {
     enter(bossMessage());
     heroController()->OpenOrCloseAutoFight(true);
-    const auto requests = [this](ScreenEvent<>& news) {
-        news();
+    const auto requestsAfterALostLine = [this] {
+        ++lineRenewals;
+        frame();
         return takeRequests();
     };
-    auto& caughtUp = screens<LineScreens>().caughtUp;
     heroController()->OnDead();
-    EXPECT_EQ(requests(caughtUp), Ids{});
-    EXPECT_EQ(requests(screens<WorldBossScreens>().reviveReady), Ids{kRevive.id});
-    EXPECT_EQ(requests(caughtUp), Ids{kRevive.id});
+    EXPECT_EQ(requestsAfterALostLine(), Ids{});
+    screens<WorldBossScreens>().reviveReady();
+    EXPECT_EQ(takeRequests(), Ids{kRevive.id});
+    EXPECT_EQ(requestsAfterALostLine(), Ids{kRevive.id});
 }
 
 // The one over the town takes a new look, and that over the battle goes on with it.

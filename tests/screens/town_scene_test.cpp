@@ -212,7 +212,7 @@ TEST_F(Town, WhatBeganWhileTheLineWasDownIsAskedFor) {
     town().onNetEvent(CommonScene::kGameLink, CommonScene::kConnected);
     EXPECT_EQ(takeRequests(),
               (Ids{kResumeSession.id, kAskForRobSoulState.id, kAskForBossState.id, kGameActivity.id,
-                   kAskForArenaTopThree.id, kAskForFirstGuilds.id, kAskForUnits.id}));
+                   kAskForArenaTopThree.id, kAskForFirstGuilds.id, kAskForUnits.id, kAskForOnlineAward.id}));
 }
 
 TEST_F(Town, BadgesFollowTheNews) {

@@ -8,7 +8,6 @@
 #include "Classes/att/contest_tables.h"
 #include "Classes/battle/battle_manager.h"
 #include "Classes/battle/battle_screens.h"
-#include "Classes/common/line_screens.h"
 #include "Classes/netpkt/requests/battle.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/subject/contests/qx_subject_world_boss.h"
@@ -45,10 +44,6 @@ bool GlobalBossLayer::initAfterCreate() {
     subscriptions_.listen(news.reviveReady, [this] { OnTimerOut(); });
     subscriptions_.listen(news.heroDied, [this](int ms) { OnHeroDead(ms); });
     subscriptions_.listen(news.heroRevived, [this] { OnRevie(); });
-    // Nobody may have heard who wanted to rise as the line broke. Who has fallen anew has to wait again.
-    subscriptions_.listen(screens<LineScreens>().caughtUp, [this] {
-        if (hud() && !hud()->waits->isHeroDown()) OnTimerOut();
-    });
 
     if (awards_) awards_->setAnchorPoint({0.5f, 0.5f});
     for (size_t i = 0; awards_ && i < contestTables().bossAwardGoods.size(); ++i) {
@@ -68,6 +63,11 @@ bool GlobalBossLayer::initAfterCreate() {
     TopRank(nullptr);
     RefreshArwardList(kUnranked);
     return true;
+}
+
+// Nobody may have heard who wanted to rise as the line broke. Who has fallen anew has to wait again.
+void GlobalBossLayer::askAgain() {
+    if (hud() && !hud()->waits->isHeroDown()) OnTimerOut();
 }
 
 CBattleMainLayer* GlobalBossLayer::hud() const {

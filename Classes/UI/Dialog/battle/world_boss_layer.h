@@ -21,6 +21,7 @@ public:
     LAYOUT_CALLBACKS(GlobalBossLayer, CommonLayer);
 
     bool initAfterCreate() override;
+    void askAgain() override;
 
     void OnHeroDead(int ms);
     void OnTimerOut();  // he may rise

@@ -75,6 +75,7 @@ bool CTimePrisionLayer::initAfterCreate() {
     if (const auto prison = leadSubject(&HeroParts::timePrisionSubject))
         news_.listen(prison->event, [this](auto... news) { OnTimePrisionChanged(news...); });
     news_.listen(screens<BattleSceneScreens>().OnBattleSceneExit, [this] { resumeButton(*attack_); });
+    renew();  // the layout has each floor a place above the one where it rests
     return true;
 }
 

@@ -6,7 +6,6 @@
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/app/GameApp.h"
-#include "Classes/common/line_screens.h"
 #include "Classes/common/renewals.h"
 #include "Classes/netpkt/requests/activities.h"
 #include "Classes/netpkt/requests/connection.h"
@@ -50,7 +49,6 @@ bool followGameLink(int link, int event) {
         holdPayments();
         unansweredRequests().send(kResumeSession(hero->get_Name(), _Guid2StringA(hero->guid)),
                                   UnansweredRequests::Kind::action, [] {
-                                      screens<LineScreens>().caughtUp();
                                       ++lineRenewals;
                                       ++stateRenewals;
                                   });
