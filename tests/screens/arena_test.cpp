@@ -2,6 +2,7 @@
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/netpkt/requests/contests.h"
+#include "Classes/subject/skills/qx_subject_skill.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
@@ -23,6 +24,17 @@ TEST_F(ArenaDialog, WhoHasNoChallengeLeftIsNotAskedToPayForTheNext) {
         EXPECT_EQ(takeToast(), "挑战次数已经使用完毕") << way;
         EXPECT_EQ(takeBox(), "");
     }
+}
+
+TEST_F(ArenaDialog, ShowsHisStrengthAsItIsNow) {
+    logInUndisturbed(20);
+    openAthleticsDialog();
+    quieten();
+    const std::string before = textsIn(findDialog("AthleticsLayer"));
+    hero().skillSubject->battleShare[BattleDataExClassify::PhysicDamage].x += 100;
+    hero().skillSubject->StrikeDirty(nullptr);
+    quieten();
+    EXPECT_NE(textsIn(findDialog("AthleticsLayer")), before);
 }
 
 }  // namespace

@@ -68,8 +68,9 @@ bool AthleticsLayer::initAfterCreate() {
         return waits_ && questions.awaitsAnswerTo(questions.latest());
     };
     WaitingNote::attachWhile(waits, *this, *rivals_);
-    awardReceived_ =
-        screens<ArenaScreens>().awardReceived.subscribe([this](int) { SetRewardNotifyVisible(); });
+    news_.listen(screens<ArenaScreens>().awardReceived, [this](int) { SetRewardNotifyVisible(); });
+    if (const auto hero = leadHero())
+        news_.listen(hero->figures->fashionEvent, [this](FashionClassify, int) { showStrength(); });
     if (auto* clock = find<TimeCountCtl>(kRefreshTag)) clock->setListener(this, &AthleticsLayer::askAgain);
     if (auto* clock = find<TimeCountCtl>(kCooldownTag))
         clock->setListener(this, &AthleticsLayer::OnCDTimerOut);
@@ -201,9 +202,14 @@ void AthleticsLayer::showHero() {
     const auto hero = leadHero();
     if (!hero) return;
     setPartText(this, kLevelTag, translateFormat("等级： %d", int(hero->get_Level())));
-    setPartText(this, kCombatTag, translateFormat("战力： %d", hero->figures->CombatValue_TotalValue()));
+    showStrength();
     hero_.show(find(kStandTag),
                FashionAttribute::findOrFirst(hero->get_Profession(), int(hero->fashionClassify)), kScale);
+}
+
+void AthleticsLayer::showStrength() {
+    if (const auto hero = leadHero())
+        setPartText(this, kCombatTag, translateFormat("战力： %d", hero->figures->CombatValue_TotalValue()));
 }
 
 void AthleticsLayer::OnCDTimerOut() {

@@ -37,6 +37,7 @@ private:
     void showTimes(const QXAthleticsSubject& arena);
     void showRivals(const QXAthleticsSubject& arena);
     void showHero();
+    void showStrength();
     void showAwardBadge();
     void guide();
     void OnCDTimerOut();
@@ -56,7 +57,7 @@ private:
     bool waits_ = false, stands_ = false;  // for the rivals; still, after it has opened
     StandFigure hero_;
     Tovic::Subscriptions changes_;
-    Tovic::Subscription awardReceived_;
+    Tovic::Subscriptions news_;
 };
 
 }  // namespace Tarnhold
