@@ -155,6 +155,10 @@ TEST_F(Pets, AnotherPlayersPetsAreOnlyLookedAt) {
     ASSERT_TRUE(play("expect PetFollowCtl#0\ntap PetFollowCtl#0#102\nwait 0.5"));
     EXPECT_FALSE(find<PetChooseLayer>() || find<PetResetLayer>());
     EXPECT_EQ(takeRequests(), Ids{});
+
+    openPetDialog(1);
+    ASSERT_TRUE(play("wait 0.5\ntap \"出战\""));
+    EXPECT_EQ(takeRequests(), Ids{kCarryPet.id}) << "his own obey him again";
 }
 
 TEST_F(Pets, AGiftFindsItsPlaceWhileTheDialogIsOpen) {

@@ -54,6 +54,7 @@ const CallbackTable<CPetLayer> CPetLayer::callbacks = {
 
 void CPetLayer::open(const HeroPtr& master, int pet) {
     if (!master) return;
+    closeUI(findDialog("CPetLayer"));  // with another player's pets its buttons are dead
     auto* dialog = getDialog<CPetLayer>();
     if (dialog) dialog->SetMaster(master);
     openFullscreen("CPetLayer");
