@@ -1,8 +1,10 @@
 // The dialogs of the day's activities: battles to choose from, the tea house, the worship and the guide.
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
+#include "Classes/UI/Controller/controls/CommonScrollLayer.h"
 #include "Classes/UI/Dialog/activities/battle_activity_fixtime_layer.h"
 #include "Classes/UI/Dialog/activities/battle_activity_layer.h"
+#include "Classes/UI/Dialog/activities/can_do_layer.h"
 #include "Classes/UI/Dialog/activities/fix_time_activity_layer.h"
 #include "Classes/UI/Dialog/activities/helper_layer.h"
 #include "Classes/UI/Dialog/activities/worship_layer.h"
@@ -315,6 +317,12 @@ TEST_F(DayActivities, TheGuideListsWhatCanBeDoneNowAndLeadsThere) {
             play("tap CanDoLayer" + quoted(row) + " 3\nwait " + dialog + " 3\nwait 0.5\nkey back\nwait 0.5"))
             << row;
     }
+    auto* list = findControl<CommonScrollLayer>(find<CanDoLayer>(), 1);
+    list->setContentOffset({0, list->getContentOffset().y + 50});
+    const float place = list->getContentOffset().y;
+    hero().timePoolSubject->AddTimer(TimePool_OwnGoddess, 0);
+    ASSERT_TRUE(play("gone \"00:01:\" 3"));
+    EXPECT_EQ(list->getContentOffset().y, place) << "he reads on where he is";
 }
 
 TEST_F(DayActivities, ALostFightLeadsToWhatMakesTheHeroStronger) {

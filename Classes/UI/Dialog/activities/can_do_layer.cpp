@@ -106,10 +106,13 @@ std::vector<int> possibilities(const Hero& hero) {
 
 // ---- The list
 
-// A crop ripens, and a goddess comes back.
+// A crop ripens, and a goddess comes back. He reads on where he is.
 void CanDoLayer::update(float) {
     const auto hero = leadHero();
-    if (hero && possibilities(*hero) != listed_) renew();
+    if (!hero || possibilities(*hero) == listed_) return;
+    CommonScrollLayer::isRenewed = true;
+    renew();
+    CommonScrollLayer::isRenewed = false;
 }
 
 void CanDoLayer::renew() {
