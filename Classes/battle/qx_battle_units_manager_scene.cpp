@@ -13,6 +13,7 @@
 #include "Classes/map/preload.h"
 #include "Classes/netpkt/requests/battle.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/netpkt/unanswered.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_battlenpc.h"
 #include "Classes/unit/qx_populace_unit.h"
@@ -197,7 +198,7 @@ std::function<void()> BattleUnitsManager::unlessOver(void (*go)()) const {
 
 // The game may do so by itself, when a panel's time is over: nothing on it could be pressed again.
 void BattleUnitsManager::leave() {
-    sendUntilAnswered(kLeaveBattle());
+    if (!unansweredRequests().awaits(kLeaveBattle.id)) sendUntilAnswered(kLeaveBattle());
 }
 
 // ---- files

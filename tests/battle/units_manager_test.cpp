@@ -251,7 +251,8 @@ TEST_F(UnitsManager, AsksBeforeItIsLeftTooEarly) {
         EXPECT_EQ(takeRequests(), requests);
     }
     battle->set_DoorOpenOrClose(false, true);
-    battle->LeaveBattle();
+    for (int press = 0; press < 2; ++press)
+        battle->LeaveBattle();
     EXPECT_EQ(takeRequests(), Ids{kLeaveBattle.id});
     EXPECT_EQ(takeBox(), "");
 }
