@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/society/society_unit_btns_layer.h"
 #include "Classes/UI/Dialog/society/society_unit_layer.h"
 #include "Classes/common/UIDefine.h"
+#include "Classes/common/renewals.h"
 #include "Classes/subject/home/qx_subject_home.h"
 #include "engine/sprite.h"
 #include "tests/ui/town_screen_test.h"
@@ -84,6 +85,9 @@ TEST_F(FriendsDialog, TheButtonsOfARowOutliveIt) {
     open();
 
     ASSERT_TRUE(play("tap \"柳如烟\"\nwait 0.5\nexpect \"移除\""));
+    ++stateRenewals;
+    frame(0.1f, 5);
+    EXPECT_TRUE(dialog()->getBtnsLayer()->isVisible());
     know("Mei", 1, kFriend);
     EXPECT_FALSE(dialog()->getBtnsLayer()->isVisible());
     ASSERT_TRUE(play("tap \"柳如烟\"\nwait 0.5\ntap 640,80\ngone \"移除\" 2"));

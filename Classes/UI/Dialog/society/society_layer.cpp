@@ -1,6 +1,7 @@
 #include "Classes/UI/Dialog/society/society_layer.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "Classes/UI/Controller/controls/CTabControlButton.h"
 #include "Classes/UI/Controller/controls/CTextField.h"
@@ -42,6 +43,13 @@ std::vector<const Player*> playersOf(const QXSocietySubject& society, bool frien
         return std::pair(player->second.isOnline(), player->second.level);
     });
     return listed;
+}
+
+std::vector<XString> namesOf(const std::vector<const Player*>& players) {
+    std::vector<XString> names;
+    for (const Player* player : players)
+        names.push_back(player->first);
+    return names;
 }
 
 }  // namespace
@@ -101,25 +109,31 @@ void SocietyLayer::turnTo(int page) {
     if (std::exchange(page_, page) != page) renew();
 }
 
-// The rows change places, so the buttons can't stay where they are.
 void SocietyLayer::renew() {
-    buttons_->setVisible(false);
     if (!isVisible()) return;
+    const auto society = leadSubject<QXSocietySubject>();
+    const auto players = society ? playersOf(*society, page_ == kFriends) : std::vector<const Player*>();
+    if (namesOf(players) != std::exchange(listed_, namesOf(players))) listAnew(players.size());
+    for (size_t i = 0; i < players.size(); ++i) {
+        auto* row = dynamic_cast<SocietyUnitLayer*>(list_->getUnit(int(i)));
+        if (row) row->updateSocietyAttribute(players[i]->first, players[i]->second);
+    }
+    showPart(this, kNoFriendsTag, players.empty() && page_ == kFriends);
+    showPart(this, kNobodyBlockedTag, players.empty() && page_ == kBlacklist);
+}
+
+// The rows change places, so the buttons can't stay where they are.
+void SocietyLayer::listAnew(size_t players) {
+    buttons_->setVisible(false);
     const int shownPage = list_->getChoosedPageIndex();
     list_->clear();
-    if (const auto society = leadSubject<QXSocietySubject>()) {
-        for (const Player* player : playersOf(*society, page_ == kFriends)) {
-            auto* row = UIXMLMgr::createLayerWithXmlByPath<SocietyUnitLayer>(SocietyUnitLayer::kLayout);
-            if (!row) break;
-            row->setDialog(this);
-            row->updateSocietyAttribute(player->first, player->second);
-            list_->addUnit(row, list_->getUnitCounts(), false, false);
-        }
+    for (size_t i = 0; i < players; ++i) {
+        auto* row = UIXMLMgr::createLayerWithXmlByPath<SocietyUnitLayer>(SocietyUnitLayer::kLayout);
+        if (!row) break;
+        row->setDialog(this);
+        list_->addUnit(row, list_->getUnitCounts(), false, false);
     }
     list_->placePages(true, true, shownPage < list_->getPageCount() ? shownPage : 0);
-    const bool empty = list_->getUnitCounts() == 0;
-    showPart(this, kNoFriendsTag, empty && page_ == kFriends);
-    showPart(this, kNobodyBlockedTag, empty && page_ == kBlacklist);
 }
 
 void SocietyLayer::refreshRowOf(const XString& name) {

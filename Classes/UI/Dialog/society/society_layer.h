@@ -2,6 +2,8 @@
 // choose whose pet house to clean.
 #pragma once
 
+#include <vector>
+
 #include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/subject/society/qx_subject_society.h"
 
@@ -47,6 +49,7 @@ private:
     void BlackListCallBack(engine::Object* /*sender*/) { turnTo(kBlacklist); }
     void turnTo(int page);
 
+    void listAnew(size_t players);
     void refreshRowOf(const XString& name);
     void handleAddFriend();
     void onSocietyChanged(SocietyEvent event, const XString& name);
@@ -56,6 +59,7 @@ private:
     CTextField* nameField_ = nullptr;
     SocietyUnitBtnsLayer* buttons_ = nullptr;
     int page_ = kFriends;
+    std::vector<XString> listed_;
     SocietyInteractiveClassify mode_ = SocietyInteractiveClassify::None;
     Tovic::Subscription pageTurned_, societyChanged_, homeChanged_;
 };
