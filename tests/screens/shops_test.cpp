@@ -348,6 +348,11 @@ TEST_F(Store, SellsToWhoeverComesBackFromThereByItsOwnButton) {
                         wait 0.5
                         tap StoreLayer"苦荞热茶" 2
                         tap StoreComfirmLayer"+" 2)"));
+    openChargeInputDialog();
+    takeRequests();
+    requestStoreDialog();
+    quieten();
+    EXPECT_TRUE(sent(kAskForStore)) << "its offers may change with the gold";
 }
 
 TEST_F(Store, OpensAtThePageThatWasAskedFor) {

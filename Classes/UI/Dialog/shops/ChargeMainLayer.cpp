@@ -77,7 +77,6 @@ void ChargeMainLayer::openOver(engine::Node& scene) {
 }
 
 bool ChargeMainLayer::initAfterCreate() {
-    gameApp().store->ReSetStoreVersion();  // its offers may change with the gold
     bar_ = find<CProgressTimer>(kBarTag);
     events_.listen(screens<HudScreens>().redrawChargeMain, [this] { renew(); });
     events_.listen(screens<HeroScreens>().totalGoldChanged, [this] { renew(); });
@@ -88,6 +87,7 @@ bool ChargeMainLayer::initAfterCreate() {
 }
 
 void ChargeMainLayer::renew() {
+    gameApp().store->ReSetStoreVersion();  // its offers may change with the gold
     refreshChargeGoods();
     updateHeroVip();
 }
