@@ -141,6 +141,13 @@ TEST_F(FullDynasties, ShowHowAStrangerBecomesAFriend) {
     EXPECT_GT(barOf(list().getUnitByTag(13)), 10);
     ASSERT_TRUE(play("wait 1"));
     EXPECT_EQ(listed(), (Ids{13, 11, 14, 12}));
+
+    dialog().OpenFamousInfoDialog(13);
+    met.famousId = 11;
+    receive(met);
+    ASSERT_TRUE(play("wait 2"));
+    dialog().OpenFamousInfoDialog(11);
+    EXPECT_TRUE(play("expect FamousInfoLayer\"P11\" 2"));
 }
 
 TEST_F(FullDynasties, OpenAtTheLatestAndShowEmptyPlacesForNoPresents) {

@@ -13,6 +13,7 @@
 #include "Classes/UI/Dialog/famous/famous_skill_layer.h"
 #include "Classes/UI/Dialog/famous/famous_visit_layer.h"
 #include "Classes/UI/Dialog/famous/gold_question.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
@@ -242,7 +243,8 @@ bool CFamousLayer::openInfo(const FamousAttribute* record) {
         info_->setDialog(this);
     }
     info_->showPerson(*record);
-    gameApp().pushCenterUI(info_, kNoArea);
+    // This dialog may have come up over him.
+    if (auto* hud = gameApp().mainLayer.get()) hud->bringUp(info_, kNoArea, false);
     return true;
 }
 
