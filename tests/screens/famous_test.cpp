@@ -23,6 +23,7 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/qx_skillunit.h"
+#include "Classes/common/renewals.h"
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/netpkt/requests/connection.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
@@ -251,6 +252,10 @@ TEST_F(FamousDialog, APresentIsKeptWhileTheBagHasNoRoomForWhatItBrings) {
     EXPECT_EQ(relation() + " " + text(info().find(kPresents), 3), "40/50 2");
     const auto* give = findControl<engine::MenuItem>(info().find(kPresents), 10);
     EXPECT_TRUE(give->isEnabled());
+    hero().Wallet_MergeItem(QXGoods::make(kWine));
+    ++stateRenewals;
+    frame(0.1f, 2);
+    EXPECT_EQ(text(info().find(kPresents), 3), "3") << "some servers answer with all that he has";
 }
 
 TEST_F(FamousDialog, PresentsBringFriendshipAndItsGifts) {

@@ -59,7 +59,6 @@ void CFamousAdvancedRelationLayer::setVisible(bool visible) {
     if (!visible) return slide(false);
     slot_ = 0;
     showPresents();
-    updateRelation();
     slide(true);
     CommonFullScreenFuncLayer::setVisible(true);
 }
@@ -112,7 +111,7 @@ void CFamousAdvancedRelationLayer::showPresents() {
     }
 }
 
-void CFamousAdvancedRelationLayer::updateRelation() {
+void CFamousAdvancedRelationLayer::renew() {
     for (int slot = 0; slot < kSlots; ++slot) {
         const engine::Node* node = slotNode(slot);
         const ItemCountGuid* present = presentAt(slot);

@@ -18,7 +18,7 @@ public:
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
-    void askAgain() override { updateRelation(); }  // the answer to a present may be lost
+    void renew() override;
 
     void setPage(FamousInfoLayer* page) { page_ = page; }
     // The skill that he may teach; null for none.
@@ -26,7 +26,6 @@ public:
         record_ = &record;
         skill_ = skill;
     }
-    void updateRelation();
     void SetEffect(engine::Point target);  // in world space
 
 private:

@@ -195,7 +195,7 @@ void FamousInfoLayer::showRelationBar() {
 
 void FamousInfoLayer::UpdateRelation() {
     showLevels();
-    if (presents_) presents_->updateRelation();
+    if (presents_) presents_->renew();
 }
 
 // Of the four friendships, what lies behind him is full, and what lies ahead is empty.
@@ -340,7 +340,7 @@ void FamousInfoLayer::btnGiveGoods(engine::Object*) {
 void FamousInfoLayer::SetEffect(const _GUID& person) {
     if (!record_ || record_->Guid != person) return;
     if (!bar_ || !presents_ || !givesPresents_) return showRelationBar();
-    presents_->updateRelation();
+    presents_->renew();
     const engine::Size size = bar_->getContentSize();
     presents_->SetEffect(bar_->toWorld({size.width * bar_->getPercentage() / 100, size.height / 2}));
 }
