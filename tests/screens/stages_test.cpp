@@ -19,6 +19,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/att/role_attribute.h"
+#include "Classes/common/renewals.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
 #include "Classes/unit/hero/hero_mail.h"
@@ -193,6 +194,19 @@ TEST_F(Stages, WhatALevelGivesDependsOnHowWellItWasPassed) {
         EXPECT_EQ(text(45000), c.attempts) << c.level;
         EXPECT_EQ(shows(&hud(), 43003), c.level == 2);
     }
+}
+
+TEST_F(Stages, NewsLeaveTheDropsWhereHeLooksThrough) {
+    openMap();
+    openLevels(1);
+    auto* drops = findControl<CommonPageScroll>(&hud(), 45001);
+    ASSERT_GT(drops->getPageCount(), 1);
+    drops->setChoosedPageIndex(1, true, true);
+    ++stateRenewals;
+    frame(0.1f, 2);
+    EXPECT_EQ(drops->getChoosedPageIndex(), 1);
+    openLevels(1);
+    EXPECT_EQ(drops->getChoosedPageIndex(), 0);
 }
 
 TEST_F(Stages, TheHeroSetsOutWithAllThatHeCanWearAndPay) {

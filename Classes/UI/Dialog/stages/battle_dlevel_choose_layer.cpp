@@ -1,6 +1,7 @@
 #include "Classes/UI/Dialog/stages/battle_dlevel_choose_layer.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
@@ -126,6 +127,7 @@ void CBattleDLevelChooseLayer::initBattleStage(unsigned stageId, unsigned missio
     levels_->clear();
     stageId_ = stageId;
     chosen_ = 0;
+    dropsOf_ = nullptr;
     const BattleStageAttribute* stage = findStage(stageId);
     if (!stage) return;
     setPartText(this, kNameTag, stage->Name);
@@ -237,12 +239,13 @@ void CBattleDLevelChooseLayer::showDrops(const BattleStageDLevelAttribute& level
     showPart(this, kFirstValueTag, false);
     const auto* drops = theAtt.table<ItemSetAttribute>().find(level.normalSet);
     if (!drops) return;
+    drops_->setVisible(true);
+    if (std::exchange(dropsOf_, &level) == &level) return;  // he may have turned their page
     drops_->clear();
     for (const ItemCountDroprate& drop : drops->items) {
         if (ItemIconCtl* icon = addItemIcon(*drops_, *this)) icon->setItemAttGuid(drop.item);
     }
     drops_->placePages(true, false, 0);
-    drops_->setVisible(true);
 }
 
 // Who has mastered a level may sweep it; others can ask their guild for help. The server counts by stage:

@@ -57,6 +57,7 @@ private:
     unsigned stageId_ = 0, chosen_ = 0;
     CommonGrid* levels_ = nullptr;
     CommonPageScroll* drops_ = nullptr;
+    const BattleStageDLevelAttribute* dropsOf_ = nullptr;
     CSweepLayer* sweep_ = nullptr;  // these two from their first use on
     GuildHelpLayer* help_ = nullptr;
     Tovic::Subscriptions sweepNews_;
