@@ -427,6 +427,9 @@ TEST_F(Store, ShowsWhateverTheServerOffers) {
     EXPECT_TRUE(shows(list->getUnit(7), 11809));   // goods 193
     EXPECT_FALSE(shows(list->getUnit(3), 11809));  // goods 197, whose sale has ended
     EXPECT_EQ(text(list->getUnit(3), 11802), "");
+    list->setChoosedPageIndex(2, true, true);
+    receive(all);  // as after a lost line
+    EXPECT_EQ(list->getChoosedPageIndex(), 2);
 
     // Of two limits the row tells the one for good, and the box what is left today.
     EXPECT_EQ(text(list->getUnit(2), 11802), "每日限购0/9");  // goods 198

@@ -153,7 +153,9 @@ void StoreLayer::OnUpdateStore(const QXStoreGoodsData& store) {
         tab->setString(page.title);
         tab->setVisible(true);
     }
+    const int read = list_->getChoosedPageIndex();
     SwitchPage(page_);
+    list_->setChoosedPageIndex(read, true, true);
 }
 
 // ---- The goods
