@@ -535,13 +535,14 @@ TEST_F(FamousVisits, AreOnlyHurriedOnceTheirTimeIsKnown) {
 TEST_F(FamousVisits, MoreOfThemCostGold) {
     openVisits({{.id = kPu}}, [](ServerHero& hero) {
         hero.famous.visits = 20;
-        hero.stored(SingleValue_TotalGold) = 60;
+        hero.stored(SingleValue_TotalGold) = 300;
     });
     ASSERT_TRUE(play("tap CFamousLayer\"增加次数\" 2\nwait 0.5\nshot more.png"));
     EXPECT_NE(takeBox(1).find("增加5次需要10个元宝"), std::string::npos);
     quieten();
     const std::string limit = "/" + std::to_string(hero().famousSubject->GetVisitNum());
     EXPECT_EQ(counter(), "20" + limit + "+5");
+    EXPECT_EQ(text(dialog().find(906), 1), "20") << "the next cost more, also for who isn't asked again";
     hero().OnNextDayUpdateSubject();
     ASSERT_TRUE(play("wait 0.1"));
     EXPECT_EQ(counter(), "0" + limit);

@@ -222,6 +222,11 @@ void setAmount(const engine::Node* parent, int tag, int amount) {
     if (auto* value = findControl<IconValueCtl>(parent, tag)) value->setValue(amount);
 }
 
+void showNextPrice(const engine::Node* parent, int tag, int price) {
+    showPart(parent, tag, price != 0);
+    setAmount(parent, tag, price);
+}
+
 void showPurses(const engine::Node& dialog, const std::vector<Purse>& purses, Tovic::Subscriptions& events) {
     const auto hero = leadHero();
     if (!hero) return;

@@ -68,6 +68,8 @@ private:
 };
 
 void setAmount(const engine::Node* parent, int tag, int amount);  // of such a control, if it is there
+// What the next of something costs, for who isn't asked any more; none for 0.
+void showNextPrice(const engine::Node* parent, int tag, int price);
 
 struct Purse {
     MoneyClassify money;

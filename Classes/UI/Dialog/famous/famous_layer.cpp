@@ -2,6 +2,7 @@
 #include "Classes/UI/Dialog/famous/famous_layer.h"
 
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
+#include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/game/icons/FamousItemIconCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
@@ -33,6 +34,7 @@ namespace Tarnhold {
 namespace {
 
 enum Tag {
+    kNextPriceTag = 906,
     kBoughtVisitsTag = 907,
     kVisitCountTag = 908,
     kVisitPanelTag = 909,
@@ -367,6 +369,8 @@ void CFamousLayer::UpdateVisitUI() {
     XString bought;
     if (famous->boughtVisits > 0) bought.Format("+%u", famous->boughtVisits);
     setPartText(this, kBoughtVisitsTag, bought);
+    const auto* price = famous->boughtVisits < famous->GetVipNum() ? famous->getVisitPrice() : nullptr;
+    showNextPrice(this, kNextPriceTag, price ? int(price->gold) : 0);
 }
 
 void CFamousLayer::btnVisitAdd(engine::Object*) {
