@@ -104,12 +104,20 @@ void HomeLayer::showGoddess(const XString& owner, int exp, unsigned secondsLeft)
     showAmount(kGatheredTag, exp);
     if (auto* time = findControl<TimeCountCtl>(yard_, kGatheringTimeTag)) {
         time->countDown(secondsLeft);
-        if (secondsLeft > 0) time->setSecsPassListener(this, &HomeLayer::onPrayTimerPerMinCallback, kMinute);
+        if (secondsLeft > 0) time->setSecsPassListener(this, &HomeLayer::onMinuteGathered, kMinute);
     }
+    setAmount(yard_, kSpeedUpPriceTag, QXHomeSubject::GoldToFinish(int(secondsLeft)));
     showPart(yard_, kGoddessTag, !owner.IsEmpty());
     showPartText(yard_, kGoddessNameTag,
                  owner.IsEmpty() ? XString(translate("没有正在聚灵的女神"))
                                  : translateFormat("%s的女神", owner.c_str()));
+}
+
+// She has gathered more, and costs less to hurry.
+void HomeLayer::onMinuteGathered() {
+    onPrayTimerPerMinCallback();
+    if (const auto* time = findControl<TimeCountCtl>(yard_, kGatheringTimeTag))
+        setAmount(yard_, kSpeedUpPriceTag, QXHomeSubject::GoldToFinish(int(time->getLastSecs())));
 }
 
 void HomeLayer::btnPrayCallback(engine::Object*) {

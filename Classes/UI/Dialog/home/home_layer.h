@@ -53,6 +53,7 @@ protected:
         kNextLevelTag = 14284,
         kNextPriceTag = 14285,
         kNextHeroLevelTag = 14286,
+        kSpeedUpPriceTag = 14287,
     };
 
     // Whose home it is; empty while that isn't known.
@@ -77,6 +78,7 @@ private:
     void btnPrayCallback(engine::Object*);
     void btnAwardExpCallback(engine::Object*);
     void btnSpeedUpPrayCallback(engine::Object*);
+    void onMinuteGathered();
 };
 
 }  // namespace Tarnhold
