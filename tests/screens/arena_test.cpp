@@ -19,6 +19,7 @@ TEST_F(ArenaDialog, WhoHasNoChallengeLeftIsNotAskedToPayForTheNext) {
         hero.arena.cooldownEnd = secondsFromNow(600);
     });
     openAthleticsDialog();
+    EXPECT_TRUE(play("expect #80811\"2\" 5")) << "what one more costs";
     for (const char* way : {"tap AthleticsLayer\"立即冷却\" 5", "tap AthleticsUnit 5\ntap \"挑战\" 2"}) {
         EXPECT_TRUE(play(way));
         EXPECT_EQ(takeToast(), "挑战次数已经使用完毕") << way;

@@ -69,7 +69,9 @@ TEST_F(Gems, EachPlaceShowsItsGemOrWhatOpensIt) {
 
 TEST_F(Gems, ASocketIsDugForGoldOnceHeHasAgreed) {
     open([](ServerHero&) {});
-    playOn("tap #17011#1 2\nwait MessageWithValueLayer\"10\" 2\nshot gems_dig.png\ntap \"取 消\"");
+    playOn(
+        "expect #17011\"10\" 2\ntap #17011#1 2\nwait MessageWithValueLayer\"10\" 2\nshot gems_dig.png\ntap "
+        "\"取 消\"");
     EXPECT_EQ(holes(), Holes{0});
     playOn("tap #17011#1 2\ntap \"打 孔\" 2");
     EXPECT_EQ(holes(), (Holes{0, 0}));

@@ -82,7 +82,7 @@ TEST_F(MagicEquipment, AThirdStarForGoldOpensTheNextStage) {
     EXPECT_TRUE(shows(dialog(), 18074));
     EXPECT_EQ(enabledOf({kStageButton, kStageForGold}), Tags{});
 
-    ASSERT_TRUE(play("tap \"升星\"\nwait 0.4\ntap \"元宝升星\"\nwait 0.4\nshot question.png"));
+    ASSERT_TRUE(play("tap \"升星\"\nexpect #18034\"20\" 2\ntap \"元宝升星\"\nwait 0.4\nshot question.png"));
     EXPECT_NE(takeBox(MessageLayer::kButton1 | MessageLayer::kDontAskAgain).find("鬼器升星需要花费"),
               std::string::npos);
     quieten();

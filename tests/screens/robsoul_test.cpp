@@ -78,6 +78,7 @@ TEST_F(RobSoul, GoldBuysAnotherFightOnceARound) {
     EXPECT_EQ(buy(), "");
     EXPECT_EQ(takeRequests(), Ids{kBuyRobSoulFight.id});
     dialog->FlushFight(true, 1);
+    EXPECT_TRUE(play("expect #206\"100\" 2")) << "the next costs more";
     EXPECT_EQ(buy(), "可以掠夺,不用购买");
     fight(-1, "侠客4");
     EXPECT_EQ(buy(), "每轮只能购买次数一次");

@@ -70,12 +70,17 @@ bool QXAthleticsSubject::Challenge(int rival) {
     return true;
 }
 
-bool QXAthleticsSubject::AddChallengeCount() {
+int64_t QXAthleticsSubject::priceOfNextChallenge() const {
     const VipCapability* vip = vipOf(owner_);
-    if (!vip) return false;
+    const bool canBuy = vip && challengesUsed != 0 && int64_t(challengesBought) < vip->arenaPurchases;
+    return canBuy ? 2 * (int64_t(challengesBought) + 1) : 0;
+}
+
+bool QXAthleticsSubject::AddChallengeCount() {
+    if (!vipOf(owner_)) return false;
     if (challengesUsed == 0) return refuse("无须购买挑战次数", 5);
-    if (int64_t(challengesBought) >= vip->arenaPurchases) return refuse("购买挑战次数达到上限");
-    const int64_t price = 2 * (int64_t(challengesBought) + 1);
+    const int64_t price = priceOfNextChallenge();
+    if (price == 0) return refuse("购买挑战次数达到上限");
     if (!owner_->canPay(Money_Gold, price)) return refuse("元宝数量不足");
 
     const XString question = translateFormat("要花费%d元宝购买挑战次数吗?", int(price));

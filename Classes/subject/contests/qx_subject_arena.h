@@ -17,9 +17,10 @@ public:
     int SerializeXml(XmlNode& node, int load, int flags) override;
     void FinishSerializeXml(int load, int flags) override;
 
-    bool TestChallengesLeft() const;  // today; says so when not
-    bool Challenge(int rival);        // from 1
-    bool AddChallengeCount();         // true, too, when the player is asked first
+    bool TestChallengesLeft() const;       // today; says so when not
+    bool Challenge(int rival);             // from 1
+    int64_t priceOfNextChallenge() const;  // in gold; 0 when he can't buy one more today
+    bool AddChallengeCount();              // true, too, when the player is asked first
     static void SendAddChallengeCount();
     bool ResetCoolDown();
     bool ReceiveAward(unsigned row);

@@ -38,6 +38,7 @@ enum Tag {
     kMoneyTag = 80806,
     kRefreshTag = 80808,
     kChallengesLeftTag = 80810,
+    kNextPriceTag = 80811,
     kBuyTag = 80812,
     kCooldownTag = 80813,
     kRivalsTag = 80815,
@@ -97,6 +98,7 @@ void AthleticsLayer::setVisible(bool visible) {
     for (const int tag : {kMoneyTag, kPrestigeTag})
         if (auto* value = find<IconValueCtl>(tag)) value->setString({});
     enablePart(this, kBuyTag, false);
+    showNextPrice(this, kNextPriceTag, 0);
     waits_ = true;
     askAgain();
     SetRewardNotifyVisible();
@@ -172,6 +174,7 @@ void AthleticsLayer::showRecord(const QXAthleticsSubject& arena) {
     setPartText(this, kChallengesLeftTag,
                 numberText(int64_t(QXAthleticsSubject::kDailyChallenges) - arena.challengesUsed));
     enablePart(this, kBuyTag, arena.challengesUsed != 0);
+    showNextPrice(this, kNextPriceTag, int(arena.priceOfNextChallenge()));
 
     int money = 0, prestige = 0;
     arenaAwardOf(arena.rank, money, prestige);

@@ -33,6 +33,7 @@ enum Tag {
     kInspirationTag = 201,
     kCopperPriceTag = 203,
     kGoldPriceTag = 205,
+    kFightPriceTag = 206,
     kLogTag = 301,
     kAboveTag = 400,
     kRightTag = 401,
@@ -45,6 +46,11 @@ enum InspireWay { kForCopper = 0, kForGold = 1 };
 
 constexpr int kSlots = 6, kMostInspiration = 10;
 constexpr int kCopperPrice = 10000, kGoldPrice = 2;
+
+// Of one more in the same round, when so many have been bought today.
+constexpr int priceOfFight(int bought) {
+    return 50 * (bought + 1);
+}
 
 }  // namespace
 
@@ -107,6 +113,7 @@ void RobSoulLayer::FlushInfo(const NetPacket_RobSoulFlushInfo& info) {
     hasFought_ = info.fought != 0;
     fightsBought_ = info.fightsBought;
     hasBoughtFight_ = info.bought != 0;
+    showNextPrice(this, kFightPriceTag, priceOfFight(fightsBought_));
     showInspiration();
     showSoul(info.soul, info.percent);
     if (info.phaseAndSeconds / kPhase != 0) return;
@@ -145,6 +152,7 @@ void RobSoulLayer::FlushFight(bool bought, int fightsBought) {
     hasFought_ = false;
     hasBoughtFight_ = bought;
     fightsBought_ = fightsBought;
+    showNextPrice(this, kFightPriceTag, priceOfFight(fightsBought_));
     addLine(translate("重置战斗成功"));
 }
 
@@ -247,10 +255,9 @@ void RobSoulLayer::inspire(int way) {
 }
 
 void RobSoulLayer::btnFlushFight(engine::Object*) {
-    constexpr int kStep = 50;
     constexpr unsigned kSeconds = 5;
     const auto hero = leadHero();
-    const int price = (fightsBought_ + 1) * kStep;
+    const int price = priceOfFight(fightsBought_);
     if (!hero) return;
     if (!hasFought_) return toast("可以掠夺,不用购买", kSeconds);
     if (hasBoughtFight_) return toast("每轮只能购买次数一次", kSeconds);

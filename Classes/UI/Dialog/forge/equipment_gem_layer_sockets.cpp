@@ -66,7 +66,7 @@ void CEquipmentGemLayer::updateInlayData() {
         if (place < dug) {
             socket->showGem(piece->get_Gem(unsigned(place)));
         } else if (place < most) {
-            socket->showDiggable();
+            socket->showDiggable(priceOfNextHole(dug));
         } else {
             const unsigned* grade = rowOrNothing(grades, place - most);
             socket->showLocked(grade ? translateFormat("%d阶开启", int(*grade + 1)) : XString());

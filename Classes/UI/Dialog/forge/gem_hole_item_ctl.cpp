@@ -1,6 +1,7 @@
 #include "Classes/UI/Dialog/forge/gem_hole_item_ctl.h"
 
 #include "Classes/UI/Controller/controls/NodeUtil.h"
+#include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/rows/item_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/att/item_attribute.h"
@@ -16,9 +17,9 @@ void GemHoleItemCtl::showGem(const ItemAttribute* gem) {
     show(gem, BattleDataTitle(stat, true), "+" + statAmountText(gem->getValueByIndex(unsigned(stat))));
 }
 
-void GemHoleItemCtl::showDiggable() {
+void GemHoleItemCtl::showDiggable(int price) {
     setHoleImg(true);
-    show(nullptr, {}, {});
+    show(nullptr, {}, {}, price);
 }
 
 void GemHoleItemCtl::showLocked(const XString& opensWhen) {
@@ -27,11 +28,12 @@ void GemHoleItemCtl::showLocked(const XString& opensWhen) {
     if (auto* icon = find<ItemIconCtl>(kInnerIconTag)) icon->setLocked(true);
 }
 
-void GemHoleItemCtl::show(const ItemAttribute* gem, const XString& stat, const XString& value) {
+void GemHoleItemCtl::show(const ItemAttribute* gem, const XString& stat, const XString& value, int price) {
     if (!gem || gem != getItemAtt())
         setItem1(gem ? QXGoods::make(gem) : nullptr, find<ItemIconCtl>(kInnerIconTag));
     setPartText(this, kStatTag, stat);
     setPartText(this, kValueTag, value);
+    showNextPrice(this, kPriceTag, price);
 }
 
 // The mark takes the place of the inner icon's lock.

@@ -113,6 +113,7 @@ void CMagicEquipLayer::updateStarUpData() {
     enablePart(starPage_, MagicTag::kStarButton, !spares.empty());
     enablePart(this, MagicTag::kStarForGoldButton, step.row);
     showPart(this, MagicTag::kStarForGoldButton, mayPayWithGold(false));
+    showNextPrice(this, MagicTag::kStarGoldPrice, step.row && mayPayWithGold(false) ? step.row->starGold : 0);
 }
 
 void CMagicEquipLayer::updateLevUpData() {
@@ -135,6 +136,7 @@ void CMagicEquipLayer::updateLevUpData() {
     enablePart(stagePage_, MagicTag::kStageButton, hasStars && canPay);
     enablePart(stagePage_, MagicTag::kStageForGoldButton, hasStars);
     showPart(stagePage_, MagicTag::kStageForGoldButton, mayPayWithGold(true));
+    showNextPrice(this, MagicTag::kStageGoldPrice, next && mayPayWithGold(true) ? step.row->stageGold : 0);
 }
 
 bool CMagicEquipLayer::mayPayWithGold(bool stage) const {

@@ -20,9 +20,11 @@ enum {
     kSpareCount = 18030,
     kStarButton = 18032,
     kStarForGoldButton = 18033,
+    kStarGoldPrice = 18034,
 
     kStagePage = 18050,
     kCrystalPrice = 18070,
+    kStageGoldPrice = 18071,
     kStageButton = 18072,
     kStageForGoldButton = 18073,
     kStarsMissing = 18074,

@@ -28,7 +28,7 @@ namespace Tarnhold {
 namespace {
 
 enum Tag { kLockRowTag = 100, kGridTag = 10210, kGoldTag = 10700, kCopperTag = 10710, kPointsTag = 10720 };
-enum LockRowTag { kNextToBuyTag = 100, kLaterTag = 101 };
+enum LockRowTag { kNextToBuyTag = 100, kLaterTag = 101, kPriceTag = 102 };
 
 constexpr int kRowLength = QXEquipableUnit::kBackpackStep;  // of the layout's grid: slots are sold by the row
 constexpr unsigned kPagedScroll = 1;                        // the guide's word for the grid
@@ -161,6 +161,9 @@ void CKitbagLayer::showLockRow(ItemIconCtl& lastOfRow, int row, int firstLockedR
     strip->setTag(kLockRowTag);
     showPart(strip, kNextToBuyTag, row == firstLockedRow);
     showPart(strip, kLaterTag, row != firstLockedRow);
+    int price = 0;  // in copper he is always asked
+    if (const auto hero = leadUnit()) hero->GetBackPackAddCost(unsigned(countOpenCells()), price);
+    showNextPrice(strip, kPriceTag, std::max(price, 0));
 }
 
 // He buys the next row, wherever he has tapped.
