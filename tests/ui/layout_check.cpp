@@ -7,6 +7,7 @@
 #include "Classes/UI/Controller/controls/CTabControlButton.h"
 #include "Classes/UI/Controller/controls/CommonNode.h"
 #include "Classes/UI/Controller/controls/WheelScroll.h"
+#include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/MainFuncBtn.h"
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
 #include "engine/files.h"
@@ -84,7 +85,8 @@ std::string obstacle(Node& control, Node& root, Point point) {
         return "lies outside the box of the root";
 
     Node* top = shown ? shown : node;
-    const uint32_t gestures = control.getTouchFlags() & kGestures;
+    // An amount explains itself as soon as it is touched.
+    const uint32_t gestures = is<IconValueCtl>(&control) ? kPress : control.getTouchFlags() & kGestures;
     Node* hit = top->qmGetChildNodeFromPoint(top->toNode(point), gestures | kSearchChildren);
     for (const Node* above = hit; above; above = above->getParent()) {
         if (above == &control) return {};
