@@ -62,10 +62,13 @@ inline void openMagicEquipDialg() { openFullscreen("CMagicEquipLayer"); }
 inline void openMeetFamousDialog() { openCentred("CFamousMeetLayer", kNoArea); }
 inline void openVisitInfoFamousDialog() { openCentred("CFamousVisitInfoLayer", kNoArea); }
 inline void openStoreComfirmDialog() { openCentred("StoreComfirmLayer", kNoArea); }
+inline void openChargeInputDialog() { openCentred("ChargeMainLayer", kBesideSmallDialog); }
+inline void openVIPDialog() { openFullscreen("CVIPLayer"); }
 inline void openFirstPayDialog() { openFullscreen("CFirstPayLayer"); }
 inline void openExchangeCoinDialog() { openFullscreen("ExchangeCoinLayer"); }
 inline void openGuildGongGaoDialog() { openCentred("CGuildGongGaoLayer", kNoArea); }
 inline void openMailBoxDialog() { openCentred("CMailBoxLayer", kNoArea); }
+inline void openTopListDialog() { openCentred("TopListLayer"); }
 inline void openTimePrisionDialog() { openCentred("CTimePrisionLayer", kNoArea); }
 inline void openPKActivityDialog() { openFullscreen("CPKActivityLayer", kBesideSmallDialog); }
 inline void openMissionDialog() { openFullscreen("CMissionLayer"); }
@@ -102,8 +105,6 @@ void openOriginalDialog();
 
 void openShopKitbagDialog(PurchaseInterface* goods);
 void requestStoreDialog();  // it opens when the server has answered
-void openChargeInputDialog();
-void openVIPDialog();
 
 // ---- Other players
 
@@ -115,7 +116,6 @@ void openFriendHomeDialog(const XString& name);
 // ---- Battles and rankings
 
 void openAthleticsDialog();
-void openTopListDialog();
 void requestCombatSortDialog();  // it opens when the server has answered
 void openBattleActivityFixTimeDialog(unsigned activityId);
 void openAgainBattle();  // that of an activity, from within it

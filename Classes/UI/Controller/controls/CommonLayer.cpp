@@ -52,12 +52,14 @@ void CommonLayer::setVisible(bool visible) {
 void CommonLayer::visit() {
     if (!isDrawn()) return;
     if (std::exchange(knownLine_, lineRenewals) != lineRenewals) askAgain();
-    if (std::exchange(shownState_, stateRenewals) != stateRenewals) {
-        CommonScrollLayer::isRenewed = true;
-        renew();
-        CommonScrollLayer::isRenewed = false;
-    }
+    if (std::exchange(shownState_, stateRenewals) != stateRenewals) renewInPlace();
     engine::Layer::visit();
+}
+
+void CommonLayer::renewInPlace() {
+    CommonScrollLayer::isRenewed = true;
+    renew();
+    CommonScrollLayer::isRenewed = false;
 }
 
 bool CommonLayer::isHiding() const {

@@ -49,6 +49,9 @@ public:
     bool isPopup = false;
     bool firstHide = true;  // which follows the building, and so is not animated
 
+protected:
+    void renewInPlace();  // while the player looks at it: his lists stay where he has scrolled to
+
 private:
     unsigned shownState_ = stateRenewals - 1;  // none yet
     unsigned knownLine_ = lineRenewals;

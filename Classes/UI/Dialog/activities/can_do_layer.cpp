@@ -109,10 +109,7 @@ std::vector<int> possibilities(const Hero& hero) {
 // A crop ripens, and a goddess comes back. He reads on where he is.
 void CanDoLayer::update(float) {
     const auto hero = leadHero();
-    if (!hero || possibilities(*hero) == listed_) return;
-    CommonScrollLayer::isRenewed = true;
-    renew();
-    CommonScrollLayer::isRenewed = false;
+    if (hero && possibilities(*hero) != listed_) renewInPlace();
 }
 
 void CanDoLayer::renew() {

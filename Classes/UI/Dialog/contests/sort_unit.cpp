@@ -15,7 +15,7 @@ namespace {
 const auto* prizeOf(unsigned place, unsigned board) {
     using Row = SortListAwardAtt;
     using Prize = decltype(Row::combat);
-    static constexpr Prize Row::*kColumns[] = {&Row::combat, &Row::level, &Row::recharge, &Row::pet};
+    static constexpr Prize Row::* kColumns[] = {&Row::combat, &Row::level, &Row::recharge, &Row::pet};
     const Row* row = rowOrNothing(contestTables().rankingAwards, place);
     return row && board < std::size(kColumns) ? &(row->*kColumns[board]) : nullptr;
 }

@@ -11,7 +11,6 @@
 #include "Classes/UI/Dialog/activities/battle_activity_layer.h"
 #include "Classes/UI/Dialog/activities/helper_layer.h"
 #include "Classes/UI/Dialog/activities/item_set_list_layer.h"
-#include "Classes/UI/Dialog/arena/top_list_layer.h"
 #include "Classes/UI/Dialog/battle/battle_begin_layer.h"
 #include "Classes/UI/Dialog/chat/ChatPrivateLayer.h"
 #include "Classes/UI/Dialog/contests/duel_answer_layer.h"
@@ -28,7 +27,6 @@
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/Dialog/shops/StoreLayer.h"
 #include "Classes/UI/Dialog/society/society_layer.h"
-#include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
 #include "Classes/UI/Dialog/stages/dungeon_sweep_layer.h"
 #include "Classes/UI/Dialog/stages/fight_result_layer.h"
 #include "Classes/app/GameApp.h"
@@ -146,14 +144,6 @@ void openStorePage(StorePage page) {
     if (auto* store = getDialog<StoreLayer>()) store->SwitchPage(page);
 }
 
-void openChargeInputDialog() {
-    openCentred("ChargeMainLayer", kBesideSmallDialog);
-}
-
-void openVIPDialog() {
-    openFullscreen("CVIPLayer");
-}
-
 void openRedeemCodeDialog() {
     openCentred("RedeemCodeLayer");
 }
@@ -234,10 +224,6 @@ void addQuickAttackAward(const NetPacket_BattleAward& award) {
 void openAthleticsDialog() {
     screens<MainButtonScreens>().glow(OpenMainBtn_Arena, false);
     openFullscreen("AthleticsLayer");
-}
-
-void openTopListDialog() {
-    openCentred("TopListLayer");
 }
 
 void requestCombatSortDialog() {
