@@ -461,8 +461,8 @@ TEST_F(ForGold, AVipLevelNamesWhatIsNewAndSellsItsBagOnce) {
     EXPECT_TRUE(play("expect \"成为VIP3\"")) << "the line was lost, and all is told again";
 
     EXPECT_TRUE(shows(find<CVIPLayer>(), 20033) && shows(find<CVIPLayer>(), 20001));
-    hero().ModifySingleValue(SingleValue_VipLevel, 12, true);
-    ASSERT_TRUE(play("wait 1\nshot vip_highest.png"));
+    receive(NetPacket_IntInt(113, SingleValue_VipLevel, 1'200'000'000));  // 12, and nothing to announce
+    ASSERT_TRUE(play("expect \"成为VIP12\" 7\nwait 1\nshot vip_highest.png"));
     EXPECT_FALSE(shows(find<CVIPLayer>(), 20033)) << "no level comes after the last one";
 }
 

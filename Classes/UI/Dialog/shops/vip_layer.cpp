@@ -84,10 +84,10 @@ bool CVIPLayer::initAfterCreate() {
     events_.listen(gameApp().vipStore->event, [this](unsigned, unsigned result) { OnBuyVIPGift(result); });
     if (const auto hero = leadHero()) {
         // After a lost line both are told again, but the level that he looks at stays.
-        events_.listen(hero->singleValueEvent, [this](SingleValueClassify kind, int, int change) {
-            if (!isVisible() || change == 0) return;
+        events_.listen(hero->singleValueEvent, [this](SingleValueClassify kind, int value, int) {
+            if (!isVisible()) return;
             if (kind == SingleValue_VipLevel || kind == SingleValue_TotalGold) initVip();
-            if (kind == SingleValue_VipLevel) setVipBtnList();
+            if (kind == SingleValue_VipLevel && value != ownLevel_) setVipBtnList();
         });
     }
     return true;
@@ -140,7 +140,7 @@ void CVIPLayer::setVipBtnList() {
     }
     levels_->placeUnits(true);
     levelScroll_->setContentSize(levels_->getContentSize());
-    if (const auto hero = leadHero()) setInfo(hero->get_VipLevel());
+    if (const auto hero = leadHero()) setInfo(ownLevel_ = hero->get_VipLevel());
 }
 
 void CVIPLayer::btnLevelInfoCallback(engine::Node* button) {
