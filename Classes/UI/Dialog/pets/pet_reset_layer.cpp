@@ -6,6 +6,7 @@
 #include "Classes/att/pet_tables.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/netpkt/log_kinds.h"
+#include "Classes/netpkt/unanswered.h"
 #include "Classes/unit/goods/qx_wallet.h"
 #include "Classes/unit/hero/hero_pets.h"
 #include "Classes/unit/hero/lead_hero.h"
@@ -114,6 +115,9 @@ void PetResetLayer::btnResetCallback(engine::Object*) {
         offer_ = {};
         rolled_ = pet_;
         SetResetEnable(false);
+        unansweredRequests().onFailure([page = engine::Weak(this)] {
+            if (page && !page->offer_[0]) page->SetResetEnable(true);
+        });
     }
     writeLog(kRolled);
 }
