@@ -39,6 +39,7 @@
     SUBJECT("LoginSevenSubject", writeSevenDays) \
     SUBJECT("LotteryDraw", writeWheel) \
     SUBJECT("ShootSun", writeLuxuryLottery) \
+    SUBJECT("MoJin", writeTombs) \
     /* timers and states */ \
     SUBJECT("HeroState", writeStates) \
     SUBJECT("TimePool", writeTimePool)

@@ -43,6 +43,11 @@ bool grantTalismans(Hero& hero) {
     return true;
 }
 
+void writeTombs(Hero& hero, XmlFields& x) {
+    int wait = secondsToRaid(hero.tombs);
+    x("MoJinTimes", hero.tombs.raids)("CD", wait);
+}
+
 void answerTombs(Session& session, const NetPacket_Null& request) {
     Hero& hero = session.hero();
     if (grantTalismans(hero)) session.set(SingleValue_MoJin, hero.GetSingleValue(SingleValue_MoJin));
