@@ -8,7 +8,6 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/dialogs.h"
-#include "Classes/app/GameApp.h"
 #include "Classes/att/activity_tables.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/netpkt/packets_activity.h"
@@ -142,12 +141,7 @@ void CLandRewardLayer::btnCloseCallback(Object* sender) {
     stopActionByTag(kAfterTurning);
     CommonFullScreenFuncLayer::btnCloseCallback(sender);
     // Else it would lie over the dialog that has waited below this one.
-    const Node* hud = gameApp().getHudNode();
-    if (hud && std::ranges::none_of(*hud->getChildren(), [this](const Node* child) {
-            return child != this && child->isVisible() &&
-                   dynamic_cast<const CommonFullScreenFuncLayer*>(child);
-        }))
-        openLeadLayerForMainMissionTrack(kFirstMissionStep);
+    if (!topmostDialog()) openLeadLayerForMainMissionTrack(kFirstMissionStep);
 }
 
 // ---- The guide
