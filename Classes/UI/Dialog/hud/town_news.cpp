@@ -144,7 +144,7 @@ void TownNews::tellNext(float) {
     if (levelUpPending_) return openLevelUpInfoDialog();
     if (isReading()) return;
     if (isWeeksGiftDue()) return openWeeksGift();
-    if (visibleTalk(*hud_)) return;                             // he may have begun the next talk
+    if (hud_->getTopmostUI()) return;  // he may have begun to talk, or opened a small dialog
     if (leadHero() && leadHero()->unit().unitMove.IsMoving()) return;  // or set out by himself
     unschedule(&TownNews::tellNext);
     isTelling_ = false;
