@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
+#include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/icons/ItemIconCtlForSell.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
@@ -30,7 +31,7 @@ namespace Tarnhold {
 
 namespace {
 
-enum Tag { kCountdownTag = 12502, kRenewalTag = 12504, kListTag = 12505, kEmptyTag = 12506 };
+enum Tag { kCountdownTag = 12502, kRenewalPriceTag, kRenewalTag, kListTag = 12505, kEmptyTag = 12506 };
 
 constexpr int kRenewalGold = 30;
 constexpr const char* kRenewsWithoutAsking = "Affirm/TreasureRefreshShop/Value";
@@ -121,6 +122,7 @@ void CTreasureShopLayer::showRenewal() {
     const auto hero = leadHero();
     const VipCapability* vip = hero ? hero->vip() : nullptr;
     showPart(this, kRenewalTag, vip && vip->renewsTreasureShop);
+    showNextPrice(this, kRenewalPriceTag, vip && vip->renewsTreasureShop ? kRenewalGold : 0);
 }
 
 void CTreasureShopLayer::btnUpdateCallback(engine::Object*) {
