@@ -29,6 +29,7 @@ enum Tag {
     kBestTag = 33001,
     kTodayTag = 33002,
     kPriceTag = 33003,
+    kResetPriceTag = 33004,
     kAttackTag = 33006,
     kResetTag = 33007,
     kBuffsTag = 33010,
@@ -133,6 +134,7 @@ void CTimePrisionLayer::drawFigures(const QXTimePrisionSubject& prison) {
     setPartText(this, kBestTag, translateFormat("%u层", prison.historyFloor));
     setPartText(this, kTodayTag, translateFormat("%u层", prison.todayFloor));
     setPartText(this, kBuffsTag, prisonBuffsText(prison));
+    showNextPrice(this, kResetPriceTag, prison.resetUsed ? 0 : QXTimePrisionSubject::kResetGold);
 }
 
 void CTimePrisionLayer::OnTimePrisionChanged(TimePrisionEvent event, unsigned value) {
