@@ -98,7 +98,8 @@ void HeroStatus::findControls(const CommonLayer& hud) {
                 .tips = tips,
                 .nextPoint = valueOfRow<TimeCountCtl>(tips, 2),
                 .full = valueOfRow<TimeCountCtl>(tips, 3),
-                .purchases = valueOfRow<CTTFLabel>(tips, 4)};
+                .purchases = valueOfRow<CTTFLabel>(tips, 4),
+                .price = findControl<IconValueCtl>(tips, 5)};
     buffGrid_ = hud.find<CommonGrid>(6000);
 }
 
@@ -190,6 +191,8 @@ void HeroStatus::initStaminaTipsLayer() {
     if (!vip || !stamina_.purchases) return;
     stamina_.purchases->setString(
         translateFormat("%u/%d", hero->GetSingleValue(SingleValue_BuyStaNum), vip->staminaPurchases));
+    const int* price = rowOrLast(vipTables().BuyStamina, hero->GetSingleValue(SingleValue_BuyStaNum));
+    if (price && stamina_.price) stamina_.price->setValue(*price);
 }
 
 void HeroStatus::showStaminaTips(bool show) {

@@ -62,6 +62,7 @@ private:
         AnchoredPopup* tips;
         TimeCountCtl *nextPoint, *full;
         CTTFLabel* purchases;
+        IconValueCtl* price;  // of the next hundred
     } stamina_{};
     bool staminaRequested_ = false;
     CommonGrid* buffGrid_ = nullptr;
