@@ -36,7 +36,7 @@ void ProcessPacket_VoiceChat_RequestData(TcpClient*, NetPacket_VoiceChat_Request
 }
 
 void ProcessPacket_OpenPrivateDlg(TcpClient*, NetPacket_String& packet) {
-    if (isHeroHimself(packet.text)) return toast("不能与自己私聊");
+    if (isHeroToTheLetter(packet.text)) return toast("不能与自己私聊");
     screens<HudScreens>().openPrivateChatDialog(packet.text);
 }
 

@@ -327,6 +327,7 @@ std::vector<Row> HandlersTest::story() {
     {"374 0 Wu 0 31 4",            SEE(hero().chat->get_Chat(Chat_World)->lines.back().clipId), "31"},
     {"375 31 0 3 abc 4",           SEE(app().voiceChatCache->IsHasChatData(31)), "1"},
     {"393 Lan",                    toast, "不能与自己私聊"},
+    {"393 LAN",                    told(screens<HudScreens>().openPrivateChatDialog), "(LAN)"},
     {"135 70 0 Mail Title",        SEE(bool(hero().mail->tipinfo->FindTipinfo(70))), "1"},
     {"137 1 71 Title Mail 1",      SEE(bool(hero().mail->tipinfo->FindTipinfo(71))), "1"},
     {"136 70",                     SEE(bool(hero().mail->tipinfo->FindTipinfo(70))), "0"},

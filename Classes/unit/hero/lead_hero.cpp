@@ -25,4 +25,9 @@ bool isHeroHimself(const XString& name) {
            (isSameName(name, hero->get_Name()) || isSameName(name, hero->get_ShowName()));
 }
 
+bool isHeroToTheLetter(const XString& name) {
+    const auto hero = leadUnit();
+    return hero && name == hero->get_ShowName();
+}
+
 }  // namespace Tarnhold

@@ -14,6 +14,8 @@ stl::shared_ptr<HeroParts> leadHero();
 stl::shared_ptr<QXHeroUnit> leadUnit();  // the same, for who wants his figure, his name or his goods
 stl::shared_ptr<BattleManager> heroController();
 bool isHeroHimself(const XString& name);
+// In the same letter case, too: whom he talks to, befriends or challenges may differ from him in that alone.
+bool isHeroToTheLetter(const XString& name);
 
 // if (auto boss = leadSubject<QXGlobalBossSubject>()) …
 template <class Subject>

@@ -48,7 +48,7 @@ const CallbackTable<AthleticsLayer> AthleticsLayer::callbacks = {
 void AthleticsLayer::btnChallenge(engine::Object* sender) {
     const auto arena = leadSubject<QXAthleticsSubject>();
     if (!chosen_ || !arena) return;
-    if (isHeroHimself(nameOf(chosen_))) return toast("不能挑战自己");
+    if (isHeroToTheLetter(nameOf(chosen_))) return toast("不能挑战自己");
 
     const int rival = int(NetPacket_AthleticsForward::kMostRivals) - chosen_->getTag();
     const int64_t cooldown = secondsUntil(arena->cooldownEnd);
@@ -104,7 +104,7 @@ void AthleticsLayer::btnInfo(engine::Object*) {
 
 void AthleticsLayer::btnChat(engine::Object*) {
     const XString name = nameOf(chosen_);
-    if (isHeroHimself(name)) return toast("不能与自己私聊");
+    if (isHeroToTheLetter(name)) return toast("不能与自己私聊");
     openPrivateChatDialog(name);
     letGo();
 }

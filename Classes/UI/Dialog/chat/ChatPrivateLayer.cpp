@@ -136,7 +136,7 @@ void ChatPrivateLayer::updateContent() {
 
 void ChatPrivateLayer::btnSent(engine::Object*) {
     if (!field_ || partner_.IsEmpty()) return;
-    if (isHeroHimself(partner_)) return toast("不能与自己私聊");
+    if (isHeroToTheLetter(partner_)) return toast("不能与自己私聊");
     sayTypedLine(*field_, Chat_Private, partner_);
 }
 

@@ -34,7 +34,7 @@ void popInButtons(const engine::Node& panel, int firstTag, int count) {
 }
 
 void viewPlayer(const XString& name, const char* ifOneself) {
-    if (isHeroHimself(name)) return toast(ifOneself);
+    if (isHeroToTheLetter(name)) return toast(ifOneself);
     if (!name.IsEmpty()) requestTargetDialog(name);
 }
 

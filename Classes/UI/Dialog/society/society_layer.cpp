@@ -162,7 +162,7 @@ void SocietyLayer::handleAddFriend() {
     XString name = nameField_->hasContentExceptHold() ? nameField_->getString() : XString();
     name.TrimLeft();
     name.TrimRight();  // keyboards like to add a blank
-    if (!isHeroHimself(name)) sendRequest((page_ == kFriends ? kAddFriend : kBlockPlayer)(name));
+    if (!isHeroToTheLetter(name)) sendRequest((page_ == kFriends ? kAddFriend : kBlockPlayer)(name));
 }
 
 void SocietyLayer::onTalkWith(const XString& name) {
