@@ -42,14 +42,15 @@ bool standsAlone(char32_t letter) {
     return letter >= 0x2E80;
 }
 
-// Closing punctuation begins no line: it takes the letter before it along.
-bool staysWithLetterBefore(char32_t letter) {
+// Closing punctuation begins no line: it takes the letter before it along. An opening sign ends none.
+bool stayTogether(char32_t before, char32_t letter) {
     constexpr std::u32string_view kClosing = U"。，、；：！？）》」』】”’…,.;:!?)";
-    return kClosing.find(letter) != kClosing.npos;
+    constexpr std::u32string_view kOpening = U"（《「『【“‘(";
+    return kClosing.find(letter) != kClosing.npos || kOpening.find(before) != kOpening.npos;
 }
 
 bool mayBreakBetween(char32_t before, char32_t letter) {
-    return !isBlank(before) && (standsAlone(before) || standsAlone(letter)) && !staysWithLetterBefore(letter);
+    return !isBlank(before) && (standsAlone(before) || standsAlone(letter)) && !stayTogether(before, letter);
 }
 
 struct Line {

@@ -54,6 +54,7 @@ TEST(TextLayout, LinesBreakAtFeedsBlanksAndChineseCharacters) {
         {"还有123铜币", 40, "还有=20|123铜=40|币=10"},
         {"铜币不足。", 40, "铜币不=30|足。=20"},  // closing punctuation begins no line,
         {"他说好！”再见", 40, "他说=20|好！”再=40|见=10"},
+        {"去（镇上）", 20, "去=10|（镇=20|上）=20"},
         {"好。。", 20, "好。=20|。=10"},  // unless there is no other way
         {"**", 10, "*=25|*=25"},
     };
