@@ -29,8 +29,10 @@ enum Tag {
     kConditionTag = 1062,
     kMiddleTextTag = 1102,
     kGoalTag = 1065,
+    kAutoFightTag = 1112,
     kComboBesideRankingTag = 3010,
     kGoalBelowAwardsTag = 3011,
+    kAutoFightBelowGoalTag = 3012,
     kBossWarningTag = 20000,
 };
 
@@ -85,6 +87,8 @@ void CBattleMainLayer::initDataByBattleClassify(BattleKind kind) {
     if (const Node* place = find(kComboBesideRankingTag)) combo->placeOver(*place);
     const Node* place = find(kGoalBelowAwardsTag);
     if (Node* goal = find(kGoalTag); goal && place) placeOver(*goal, *place);
+    place = find(kAutoFightBelowGoalTag);
+    if (Node* sign = find(kAutoFightTag); sign && place) placeOver(*sign, *place);
 }
 
 // He may lie there as long as he likes: only he gives up.
