@@ -123,8 +123,8 @@ private:
             const int least = boss.maxLife() / 1500;
             const auto damage = uint32_t(least + lrand48() % (least + 1));
             blows.damages.push_back(damage);
-            sum += damage;
-            boss.life = std::max<int64_t>(boss.life - damage, 1);
+            const int64_t left = std::max<int64_t>(boss.life - damage, 1);
+            sum += uint64_t(std::exchange(boss.life, left) - left);
         }
         session.send(blows);
         if (++rounds_ % 3 == 0) sendRanking(session);
