@@ -64,7 +64,8 @@ void sendSides(Session& session) {
     session.send(NetPacket_IntInt(kTotals, int(pointsOf(war.sides[0])), int(pointsOf(war.sides[1]))));
     for (uint32_t side = 0; side < 2; ++side) {
         constexpr size_t kPlaces = 10;
-        DynastyWar::Side best = war.sides[side];
+        // Backwards: the player stands before those who have as many points, as his own place says.
+        DynastyWar::Side best(war.sides[side].rbegin(), war.sides[side].rend());
         std::ranges::stable_sort(best, std::greater(), &DynastyWar::Fighter::points);
         best.resize(std::min(best.size(), kPlaces));
         NetPacket_Dynasty_RankList list;
@@ -142,6 +143,7 @@ void othersFight(Session& session, bool isSeen) {
     if (!isSeen) return;
     report(session, About::others, translateFormat("%s战胜了%s。", winner.name.c_str(), loser.name.c_str()));
     sendSides(session);
+    sendOwnRecord(session);  // his place may have changed
 }
 
 void prepareFight(Session& session) {
