@@ -20,6 +20,7 @@ public:
     ~CTreasureShopLayer() override;
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void askAgain() override { onTimerEnd(); }
 
 private:
     void updateGoods();
