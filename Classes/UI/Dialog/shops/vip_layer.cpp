@@ -83,11 +83,12 @@ bool CVIPLayer::initAfterCreate() {
     findOrMake(lines_, kLinesTag);
     events_.listen(gameApp().vipStore->event, [this](unsigned, unsigned result) { OnBuyVIPGift(result); });
     if (const auto hero = leadHero()) {
-        // After a lost line both are told again, but the level that he looks at stays.
+        // After a lost line both are told again, but the bar and the level that he looks at stay.
         events_.listen(hero->singleValueEvent, [this](SingleValueClassify kind, int value, int) {
             if (!isVisible()) return;
-            if (kind == SingleValue_VipLevel || kind == SingleValue_TotalGold) initVip();
-            if (kind == SingleValue_VipLevel && value != ownLevel_) setVipBtnList();
+            const bool isNewLevel = kind == SingleValue_VipLevel && value != ownLevel_;
+            if (isNewLevel || (kind == SingleValue_TotalGold && value != ownTotal_)) initVip();
+            if (isNewLevel) setVipBtnList();
         });
     }
     return true;
@@ -109,6 +110,7 @@ void CVIPLayer::initVip() {
     if (!next) return;
     const int level = hero->get_VipLevel(), total = shownGold(hero->GetSingleValue(SingleValue_TotalGold));
     const int goal = next->rechargeNeeded;
+    ownTotal_ = int(hero->GetSingleValue(SingleValue_TotalGold));
     if (level > 0) showPicture(this, kOwnLevelTag, vipLabelPath(level - 1));
     showPicture(this, kNextLevelTag, vipLabelPath(level));
     showPartPicture(this, kGoalTag, vipLabelPath(level));
