@@ -112,6 +112,10 @@ void HeroStatus::listenToHero() {
     subscriptions_.listen(hero->playerEvent, [this](PlayerEvent event, int) {
         if (event == PlayerEvent::NameChanged) setName(leadHero()->get_ShowName());
     });
+    // The count may begin anew while the tips are open.
+    subscriptions_.listen(hero->singleValueEvent, [this](SingleValueClassify kind, int, int) {
+        if (kind == SingleValue_BuyStaNum || kind == SingleValue_VipLevel) showStaminaPurchases();
+    });
     if (hero->heroStateSubject)
         subscriptions_.listen(hero->heroStateSubject->event, [this](auto...) { flushBuffGrid(); });
     setName(hero->get_ShowName());
@@ -184,15 +188,23 @@ void HeroStatus::setStamina(unsigned stamina, unsigned maxStamina) {
 }
 
 void HeroStatus::initStaminaTipsLayer() {
-    const auto hero = leadHero();
-    if (!stamina_.tips || !hero) return;
+    if (!stamina_.tips || !leadHero()) return;
     if (!std::exchange(staminaRequested_, true)) sendUntilAnswered(kAskForStaminaTime());
-    const VipCapability* vip = hero->vip();
-    if (!vip || !stamina_.purchases) return;
-    stamina_.purchases->setString(
-        translateFormat("%u/%d", hero->GetSingleValue(SingleValue_BuyStaNum), vip->staminaPurchases));
-    const int* price = rowOrLast(vipTables().BuyStamina, hero->GetSingleValue(SingleValue_BuyStaNum));
-    if (price && stamina_.price) stamina_.price->setValue(*price);
+    showStaminaPurchases();
+}
+
+void HeroStatus::showStaminaPurchases() {
+    const auto hero = leadHero();
+    const VipCapability* vip = hero ? hero->vip() : nullptr;
+    if (!vip) return;
+    const unsigned bought = hero->GetSingleValue(SingleValue_BuyStaNum);
+    if (stamina_.purchases)
+        stamina_.purchases->setString(translateFormat("%u/%d", bought, vip->staminaPurchases));
+    if (!stamina_.price) return;
+    const int* price =
+        int64_t(bought) < vip->staminaPurchases ? rowOrLast(vipTables().BuyStamina, bought) : nullptr;
+    stamina_.price->setVisible(price);
+    if (price) stamina_.price->setValue(*price);
 }
 
 void HeroStatus::showStaminaTips(bool show) {

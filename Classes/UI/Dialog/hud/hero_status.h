@@ -42,6 +42,7 @@ public:
 
 private:
     void OnMoneyChanged(MoneyClassify kind, int value, int change);
+    void showStaminaPurchases();
     void OneMinuteRefresh();
     void onStaminnaCDOut();
     BuffUnitCtl* buffCellAt(int index);
