@@ -9,7 +9,7 @@ namespace Tarnhold {
 // A feature's events are a struct of their own beside its models:
 //
 //     struct GuildScreens {
-//         ScreenEvent<> hallChanged;  // CGuildHallLayer::UpdateUI
+//         ScreenEvent<> hallChanged;  // CGuildHallLayer::renew
 //     };
 //     screens<GuildScreens>().hallChanged();
 template <class... Arguments>

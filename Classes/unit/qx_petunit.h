@@ -99,7 +99,7 @@ private:
 struct PetScreens {
     ScreenEvent<int, int, int> aptitudesRolled;  // PetResetLayer::setChangeDatas, which shows whole hundreds
     ScreenEvent<int> danGathered;                // GatherInternalDanLayer::updateDatas, then setUnitData
-    ScreenEvent<int /*position*/> followerSet;   // PetFollowLayer::UpdateUnits, then PlayUpStarEffect
+    ScreenEvent<int /*position*/> followerSet;   // PetFollowLayer::renew, then PlayUpStarEffect
 };
 
 }  // namespace Tarnhold

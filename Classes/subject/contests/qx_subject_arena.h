@@ -54,7 +54,7 @@ private:
 
 struct ArenaScreens {
     ScreenEvent<const NetPacket_AthleticsTopList&> topList;  // TopListLayer::SetTopList
-    // TopListLayer::SetArwardReceived, then AthleticsLayer::SetRewardNotifyVisible
+    // TopListLayer::renew, then AthleticsLayer::SetRewardNotifyVisible
     ScreenEvent<int /*row*/> awardReceived;
 };
 

@@ -11,7 +11,7 @@ class HeroParts;
 struct NetPacket_Sweep;
 struct NetPacket_SweepTen;
 
-// CSweepLayer::Refresh, which also calls SetSweepSchedule; then CBattleDLevelChooseLayer::updateData.
+// CSweepLayer::Refresh, which also calls SetSweepSchedule; then CBattleDLevelChooseLayer::renew.
 struct SweepScreens {
     ScreenEvent<const NetPacket_Sweep&> sweptOnce;
     ScreenEvent<const NetPacket_SweepTen&> sweptTenTimes;

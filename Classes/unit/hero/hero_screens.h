@@ -9,7 +9,7 @@ class QXHeroUnit;
 struct NetPacket_GuildHelpInfo;
 
 struct HeroScreens {
-    // The guild's red dot; an open guild hall: CGuildHallLayer::UpdateUI, CGuildLayer::SetTabNotifyVisible.
+    // The guild's red dot; an open guild hall: CGuildHallLayer::renew, CGuildLayer::SetTabNotifyVisible.
     ScreenEvent<> guildValueChanged;
     ScreenEvent<> totalGoldChanged;  // the HUD: recharge in place of the first payment, a glow for fashion
     ScreenEvent<> vipLevelChanged;   // dialogs that show how often a day he may do a thing
