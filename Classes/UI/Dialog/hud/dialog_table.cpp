@@ -158,7 +158,7 @@ constinit DialogKind dialogs[] = {
     {"CBattleactivityfixtimelayer", "activity/ui_config_battleactivityfixtime.xml",
      factory<CBattleactivityfixtimelayer>},
 
-    // Nothing in the game leads to these yet.
+    // Nothing in the game leads to these.
     {"ChargeInputLayer", "ui_config_charge_input.xml", factory<ChargeInputLayer>},
     {"CVIPUnitLayer", "ui_config_vip_unit.xml", factory<CVIPUnitLayer>},
     {"GlobalBossResult", "ui_config_global_boss_result.xml", factory<GlobalBossResult>},
