@@ -2,6 +2,7 @@
 #include "Classes/app/GameApp.h"
 
 #include <cmath>
+#include <system_error>
 
 #include "Classes/UI/Controller/controls/CMenuFrame.h"
 #include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
@@ -136,11 +137,16 @@ bool GameApp::initializeGame(bool firstStart) {
     return true;
 }
 
-// A loader that is still at work does all that a second one would.
+// A loader that is still at work does all that a second one would. Where the device has no thread for it, the
+// tables of records are read when they are first asked for.
 void GameApp::initializeGlobalAtt() {
     using namespace std::chrono_literals;
     if (dataLoader_.valid() && dataLoader_.wait_for(0s) != std::future_status::ready) return;
-    dataLoader_ = std::async(std::launch::async, AttributeLoadThreadMain);
+    try {
+        dataLoader_ = std::async(std::launch::async, AttributeLoadThreadMain);
+    } catch (const std::system_error&) {
+        theAtt.initGlobalDatabase();
+    }
 }
 
 // A phone may end the game there without another word.
