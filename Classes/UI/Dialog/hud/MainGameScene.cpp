@@ -66,6 +66,7 @@ bool MainGameScene::buildLayers() {
     if (!m_pMainFuncLayer) return failToCreate("pSpFuncLayer");
     m_pMainFuncLayer->setZ(m_pMainGameLayer->getZ() + 1);
     m_pMainFuncLayer->setTag(m_pMainGameLayer->getTag() + 1);
+    m_pMainFuncLayer->subscribeToNews();
     setLayer(SceneLayer_Function, m_pMainFuncLayer);
 
     const XString shown = gameApp().profileDoc.FindAttribValueEx("set_up/hide_players");

@@ -34,7 +34,6 @@ bool CMainGameFuncLayer::initAfterCreate() {
     addChild(shelf_);
     valueNotices_.build(*shelf_, "CMainGameFuncLayer", "value_icon_nobg", 3);
     itemNotices_.build(*shelf_, "CMainGameFuncLayer");
-    subscribeToNews();
     scheduleUpdate();
     return true;
 }

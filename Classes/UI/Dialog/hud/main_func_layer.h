@@ -23,6 +23,7 @@ public:
     void onEnter() override;
     void onExit() override;
     void update(float dt) override;
+    void subscribeToNews();  // the town's; a battle has an overlay of its own, which would tell them twice
 
     // ---- Notices of values
 
@@ -59,7 +60,6 @@ public:
 
 private:
     void subscribeToHero(HeroParts& hero);
-    void subscribeToNews();
     void onExperienceChanged(SingleValueClassify part);
     void tellExperience();
 
