@@ -38,8 +38,10 @@ bool CMainGameFuncLayer::initAfterCreate() {
     return true;
 }
 
+// A chest that still lies open in the town holds back nothing in a battle.
 void CMainGameFuncLayer::update(float) {
-    const bool held = gameApp().mainLayer && gameApp().mainLayer->news->holdsNews();
+    const CMainGameLayer* hud = gameApp().mainLayer.get();
+    const bool held = hud && hud->isOnStage() && hud->news->holdsNews();
     if (held != shelf_->isVisible()) return;
     shelf_->setVisible(!held);
     valueNotices_.hold(held);
