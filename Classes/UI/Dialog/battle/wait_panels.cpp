@@ -74,7 +74,7 @@ void WaitPanels::showReviveInfo(bool show, unsigned ms, const Done& done, bool t
 
 bool WaitPanels::offersToRise() const {
     const Node* button = findControl(revival_, kRiseTag);
-    return button && button->isVisible();
+    return isHeroDown() && button && button->isVisible();
 }
 
 // He may lie there for longer.
