@@ -19,6 +19,7 @@ using namespace std::chrono_literals;
 
 constexpr uint16_t kStatus = messageId("GlobalBossStart"), kBossLife = messageId("GlobalBossLife"),
                    kFellowRises = messageId("GlobalBossOtherRevive"), kHeroRises = messageId("Battle_Revive"),
+                   kMayRise = messageId("GlobalBossRevive"),
                    kStruckDown = messageId("Battle_WorldBossRoleNotDead");
 constexpr uint32_t kScene = 73, kBoss = 1, kFirstFellow = Battle::kHero + 1;
 // The client shows 15 s. Who fights by himself asks to rise when they are over, by the client's clock.
@@ -92,6 +93,8 @@ public:
             session.send(NetPacket_Int(kBossLife, int(boss.life)));
         if (!boss.isAlive() || secondsPlayed() > std::chrono::seconds(kFight).count()) return end(session);
 
+        if (!hero().isAlive() && priceOfRevival() == 0 && std::exchange(toldOf_, ghostSince_) != ghostSince_)
+            session.send(NetPacket_Null(kMayRise));
         if (!hero().isAlive() && now >= ghostUntil_) {
             hero().life = hero().maxLife();
             session.send(NetPacket_Null(kHeroRises));
@@ -204,6 +207,7 @@ private:
     std::vector<uint32_t> fallen_;
     int rounds_ = 0;
     Clock::time_point ghostSince_, ghostUntil_, nextBlows_, nextCast_ = now() + kBetweenCasts, blowLands_;
+    Clock::time_point toldOf_;  // the fall after which he knows that he may rise for nothing
 };
 
 }  // namespace
