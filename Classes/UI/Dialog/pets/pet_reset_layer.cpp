@@ -47,7 +47,8 @@ bool PetResetLayer::initAfterCreate() {
     const auto hero = leadHero();
     if (!hero) return false;
     events_.listen(hero->pets->petEvent, [this](const PetPtr& pet, PetEvent event, int, int) {
-        if (event == PetEvent::AptitudesReset) setDatas(pet);
+        // On a slow line the server may only now confirm what another one has taken.
+        if (event == PetEvent::AptitudesReset && pet == pet_) setDatas(pet);
     });
     events_.listen(screens<PetScreens>().aptitudesRolled,
                    [this](int strength, int intelligence, int physique) {
