@@ -99,7 +99,9 @@ bool PetUpgradeLayer::initAfterCreate() {
     answers_ = hero->pets->petEvent.subscribe([this](const PetPtr& pet, PetEvent event, int, int) {
         // After a lost line they all come again, as if one had been withdrawn.
         if (event != PetEvent::Fed && event != PetEvent::Withdrawn) return;
-        setDatas(event == PetEvent::Fed ? pet : pet_);
+        // On a slow line another one may have eaten only now, and perhaps this one.
+        const auto hero = leadHero();
+        setDatas(hero && hero->pets->FindFirstPetSlot(pet_) > 0 ? pet_ : pet);
         updateGoods();
         allowFeeding(*this);
     });
