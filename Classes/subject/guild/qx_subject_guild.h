@@ -151,6 +151,7 @@ public:
     uint32_t totalContribution = 0;
     int32_t spendableContribution = 0;
     int32_t prayerCount = 0, guildHelpCount = 0;  // today
+    int32_t helpsBeforeCall = 0;                  // what the latter was when he called his last helper
 
 private:
     const XString& heroName() const;

@@ -131,7 +131,8 @@ void HeroFigures::GuildHelp(const BattleData& helper, const std::array<uint32_t,
 void HeroFigures::EndGuildHelp() {
     guildHelp = false;
     if (hero_.role) hero_.battleData = &ownFigures(hero_);
-    if (hero_.guildSubject) ++hero_.guildSubject->guildHelpCount;
+    const auto& guild = hero_.guildSubject;  // the server may have counted this help already
+    if (guild && guild->guildHelpCount == guild->helpsBeforeCall) ++guild->guildHelpCount;
     FlushBD();
 }
 

@@ -104,6 +104,7 @@ void GuildHelpLayer::callHelper(const NetPacket_GuildHelpInfo& helper) {
     if (!hero || !hero->guildSubject || !levels()) return;
     if (hero->guildSubject->getHelpsLeft() == 0) return toast("今日援助次数已用尽");
     call_ = {helper, levels()->getChosenLevel()};
+    hero->guildSubject->helpsBeforeCall = hero->guildSubject->guildHelpCount;
     sendUntilAnswered(kCallHelper(helper.name));
     hero->chat->Chat_sayMsg(Chat_Guild,
                             translateFormat("%s请求%s援助，副本轻轻松松5星过关", hero->get_ShowName().c_str(),
