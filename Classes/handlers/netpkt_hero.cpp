@@ -1,5 +1,7 @@
 // The hero arrives in steps, each of which asks for the next: himself, his wallets, his subjects. Afterwards
 // the server keeps his numbers up to date.
+#include <map>
+
 #include "Classes/att/role_attribute.h"
 #include "Classes/common/login_progress.h"
 #include "Classes/common/screen_events.h"
@@ -14,6 +16,7 @@
 #include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/world/game.h"
+#include "engine/scheduler.h"
 
 namespace Tarnhold {
 
@@ -41,17 +44,18 @@ void storeRecharge(SingleValueClassify kind, int value, bool fire, unsigned news
     storeValue(*hero, kind, value, fire);
 }
 
-// In the town a lottery's wheel comes to rest first. Only the newest news of a kind counts: an older one may
-// still wait there while the hero fights. Who has just logged in again doesn't stand in the town that is
-// shown, and it goes before he comes.
-void storeLate(const QXHeroUnit& hero, SingleValueClassify kind, const Tovic::Delegate<void()>& store) {
-    constexpr int kFirstTag = 0x5700;
-    engine::Node* town = game().getTownNode();
-    if (town) town->stopActionByTag(kFirstTag + kind);
-    if (!town || !town->isOnStage() || !hero.scene) return store();
-    engine::Action* action = callAfter(5, store);
-    action->setTag(kFirstTag + kind);
-    town->runAction(action);
+// In the town a lottery's wheel comes to rest first, also if he sets out to fight meanwhile. Only the newest
+// news of a kind counts, and only for the hero whom it is about. Who has just logged in again doesn't stand
+// in the town that is shown.
+void storeLate(SingleValueClassify kind, const Tovic::Delegate<void()>& store) {
+    static std::map<SingleValueClassify, unsigned> newest;
+    const unsigned news = ++newest[kind];
+    const engine::Node* town = game().getTownNode();
+    if (!town || !town->isOnStage() || !leadUnit()->scene) return store();
+    const stl::weak_ptr<QXHeroUnit> hero = leadUnit();
+    engine::scheduler().runFreeAction(engine::Node::create(), callAfter(5, [=] {
+                                          if (news == newest[kind] && hero.lock() == leadUnit()) store();
+                                      }));
 }
 
 }  // namespace
@@ -79,7 +83,7 @@ void ProcessPacket_SynchSingleData(TcpClient*, NetPacket_IntInt& packet) {
         if (std::exchange(hero->role->level, value) != value) SaveData::silentLevel = value;
         hero->OnLevelChanged(0, value);
     } else if (kind == SingleValue_VipLevel || kind == SingleValue_TotalGold) {
-        storeLate(*hero, kind, [=, news = newsOfGold] { storeRecharge(kind, value, fire, news); });
+        storeLate(kind, [=, news = newsOfGold] { storeRecharge(kind, value, fire, news); });
     } else if (int(kind) <= kLastSentCurrency) {
         hero->ChgCurrency(MoneyClassify(kind), value);
     } else {

@@ -325,6 +325,14 @@ TEST_F(LoginChainTest, GoldThatIsSpentRightAfterARechargeStaysSpent) {
     EXPECT_EQ(app().leadHero->GetSingleValue(SingleValue_VipLevel), 3u);
 }
 
+TEST_F(LoginChainTest, ARechargeRightBeforeABattleCountsInIt) {
+    enterTown();
+    tell(NetPacket_IntInt(113, SingleValue_VipLevel, 100000010));
+    engine::director().pushScene(engine::make<CommonScene>());
+    frame(0.1f, 52);
+    EXPECT_EQ(app().leadHero->GetCurrency(Money_Gold), 10);
+}
+
 TEST_F(LoginChainTest, ARechargeInABattleCountsAtOnceAndForGood) {
     enterTown();
     tell(NetPacket_IntInt(113, SingleValue_VipLevel, 100000010));
