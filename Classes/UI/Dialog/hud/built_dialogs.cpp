@@ -53,6 +53,7 @@ void DialogStack::removeExistLayer(engine::Node* node) {
     const engine::Held<CommonLayer> dialog = found->layer;
     builtDialogs_.erase(found);
     dialog->removeSoftly();
+    dialog->afterClose();
 }
 
 }  // namespace Tarnhold

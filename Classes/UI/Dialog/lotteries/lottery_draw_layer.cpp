@@ -34,6 +34,11 @@ bool CLotteryDrawLayer::initAfterCreate() {
     return normal_;
 }
 
+void CLotteryDrawLayer::afterClose() {
+    normal_->afterClose();
+    if (luxury_) luxury_->afterClose();
+}
+
 void CLotteryDrawLayer::tabNormalLotteryCallback(engine::Object*) {
     using Page = CNormalLotteryDrawLayer;
     if (!normal_) normal_ = UIXMLMgr::createLayerWithXmlByPath<Page>(Page::kLayout, getPageGround());

@@ -15,6 +15,7 @@ public:
     LAYOUT_CALLBACKS(CLotteryDrawLayer, CommonFullScreenFuncLayer);
 
     bool initAfterCreate() override;
+    void afterClose() override;
 
 private:
     void tabLuxuryLotteryDrawCallback(engine::Object*);

@@ -163,6 +163,11 @@ void LotteryPage::updateSecs(float) {
     openAwardResultLayer(won_);
 }
 
+// The light still runs.
+void LotteryPage::afterClose() {
+    if (spins_) screens<GoodsScreens>().awardInTown(won_);
+}
+
 void LotteryPage::openAwardResultLayer(const std::vector<ItemCount>& items) {
     const MainGameScene* town = gameApp().mainScene.get();
     if (town && town->m_pMainFuncLayer) town->m_pMainFuncLayer->awardItem(translate("获得下列物品："), items);

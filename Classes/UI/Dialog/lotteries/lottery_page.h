@@ -34,6 +34,7 @@ public:
     LAYOUT_CALLBACKS(LotteryPage, CommonFullScreenFuncLayer);
 
     bool initAfterCreate() override;
+    void afterClose() override;
     void setVisible(bool visible) override { CommonLayer::setVisible(visible); }  // without a sound
     void update(float) override { news_.tick(); }
 

@@ -119,6 +119,11 @@ void ActivityShootDayLayer::setVisible(bool visible) {
     WaitingNote::awaitAnswers(*this, find(kTimeTag));
 }
 
+// His prize still falls.
+void ActivityShootDayLayer::afterClose() {
+    if (isHit_) screens<GoodsScreens>().awardInTown(won_);
+}
+
 // ---- Around the sky
 
 void ActivityShootDayLayer::RefreshTime() {

@@ -26,6 +26,7 @@ public:
     LAYOUT_CALLBACKS(ActivityShootDayLayer, CommonFullScreenFuncLayer);
 
     bool initAfterCreate() override;
+    void afterClose() override;
     void setVisible(bool visible) override;
     void renew() override;
     void update(float) override { news_.tick(); }
