@@ -12,6 +12,7 @@
 #include "Classes/common/sounds.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/subject/lotteries/qx_subject_tombs.h"
+#include "Classes/unit/goods/goods_screens.h"
 #include "Classes/unit/goods/qx_goods.h"
 #include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
@@ -51,6 +52,7 @@ void CChestsOpenLayer::openChestsDropLayer(const NetPacket_AwardItemsShowTip& aw
 
 // More items than there are icons for are in the bag all the same.
 void CChestsOpenLayer::Refresh(const NetPacket_AwardItemsShowTip& award) {
+    items_ = award.items;
     count_ = int(std::min(award.items.size(), icons_.size()));
     for (int i = 0; i < count_; ++i) {
         ItemIconCtl* icon = icons_[size_t(i)].node;
@@ -125,6 +127,11 @@ uint32_t CChestsOpenLayer::qmOnNativeTouchEvent(Point point, uint32_t event, Tou
     const uint32_t answer = CommonFullScreenFuncLayer::qmOnNativeTouchEvent(point, event, touch);
     if (event == touch::kClick && isOver_) btnCloseCallback(nullptr);
     return answer;
+}
+
+// The back key may do that before it opens.
+void CChestsOpenLayer::afterClose() {
+    if (!isOver_) screens<GoodsScreens>().awardInTown(items_);
 }
 
 // Whoever has raided a tomb hears of the next one.

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
+#include "Classes/netpkt/packets_common.h"
 
 namespace Tarnhold {
 
@@ -13,6 +14,7 @@ struct NetPacket_AwardItemsShowTip;
 class CChestsOpenLayer : public CommonFullScreenFuncLayer {
 public:
     bool initAfterCreate() override;
+    void afterClose() override;
     void btnCloseCallback(engine::Object*) override;
     uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
 
@@ -34,6 +36,7 @@ private:
 
     Part<engine::Node> closed_, open_;
     std::vector<Part<ItemIconCtl>> icons_;
+    std::vector<ItemCount> items_;
     int count_ = 0;        // of the items that are shown
     bool isOver_ = false;  // the first of them has landed, so a tap closes it
 };
