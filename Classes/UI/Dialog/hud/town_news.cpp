@@ -118,7 +118,7 @@ void TownNews::announceNewFunction(unsigned function) {
 // ---- What comes unasked: first what he gains, then whom he meets, his level, the week's gift, the guide
 
 void TownNews::tellAfterGains(const std::function<void()>& story) {
-    pendingStory_ = story;
+    pendingStories_.push_back(story);
     tellInTurn();
 }
 
@@ -140,7 +140,11 @@ void TownNews::tellNext(float) {
     if (isInStory() || (overlay && overlay->isTellingGains())) return;
     if (std::exchange(levelEffectPending_, false) && overlay && overlay->hasRoomForEffects())
         return overlay->showEffect(levelEffect(), 1);
-    if (const auto story = std::exchange(pendingStory_, nullptr)) return story();
+    if (!pendingStories_.empty()) {
+        const auto story = std::move(pendingStories_.front());
+        pendingStories_.pop_front();
+        return story();
+    }
     if (levelUpPending_) return openLevelUpInfoDialog();
     if (isReading()) return;
     if (isWeeksGiftDue()) return openWeeksGift();

@@ -2,6 +2,7 @@
 // gift, the guide.
 #pragma once
 
+#include <deque>
 #include <functional>
 
 #include "engine/node.h"
@@ -24,7 +25,7 @@ public:
     void offerGuideInTurn();
     void offerSevenLoginOnce();  // in a run of the game, when a gift waits
     void openLevelUpInfoDialog();
-    bool awaitsStory() const { return bool(pendingStory_); }
+    bool awaitsStory() const { return !pendingStories_.empty(); }
     // Nothing covers what somebody says to him, nor is it told what a chest holds before that opens.
     bool holdsNews() const;
     bool isReading(int mode = 0) const;
@@ -52,7 +53,7 @@ private:
     // A function whose guide is still to show, or 2000 + a step of the guide.
     unsigned pendingNewFunction_ = 0;
     bool isTelling_ = false, guideIsDue_ = false;
-    std::function<void()> pendingStory_;
+    std::deque<std::function<void()>> pendingStories_;
     Tovic::Subscriptions subscriptions_;
 };
 
