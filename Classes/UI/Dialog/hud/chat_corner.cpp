@@ -75,6 +75,9 @@ void ChatCorner::listenToHero() {
     subscriptions_.listen(
         chat->event, [this](ChatEvent event, ChatType channel, int, const XString&, const XString& sender,
                             const auto&...) { onChatChanged(event, channel, sender); });
+    // A friend may have written while the town was loading.
+    if (!chat->lines.empty() && !chat->lines.back().isSelf)
+        onChatChanged(ChatEvent::LineAdded, Chat_Private, chat->lines.back().name);
 }
 
 void ChatCorner::onChatChanged(ChatEvent event, ChatType channel, const XString& sender) {
