@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/controls/Afterimage.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
+#include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/map/shape_function.h"
@@ -38,10 +39,12 @@ bool CMainGameFuncLayer::initAfterCreate() {
     return true;
 }
 
-// A chest that still lies open in the town holds back nothing in a battle.
+// A chest that still lies open in the town holds back nothing in a battle. While a page covers the town,
+// nobody sees what he gains; but what comes on the way into a battle doesn't wait for his return.
 void CMainGameFuncLayer::update(float) {
     const CMainGameLayer* hud = gameApp().mainLayer.get();
-    const bool held = hud && hud->isOnStage() && hud->news->holdsNews();
+    const bool loads = LoadingLayer::isShown() && !gameApp().battleScene;
+    const bool held = hud && hud->isOnStage() && (loads || hud->news->holdsNews());
     if (held != shelf_->isVisible()) return;
     shelf_->setVisible(!held);
     valueNotices_.hold(held);

@@ -26,6 +26,7 @@ public:
     static LoadingLayer* createAlways(const char* text, float seconds);  // stays until endAlways()
     static void endAlways();  // leaves one that waits for a town or battle
     static void s_SetLoading(LoadingLayer* layer);
+    static bool isShown() { return s_pLoading && s_pLoading->isVisible(); }
     static void Clean_s_LoadingLayer() { s_SetLoading(nullptr); }
     static void chooseNextBackground();  // and have it read before it is needed
 
