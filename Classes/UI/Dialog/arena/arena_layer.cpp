@@ -90,7 +90,6 @@ void AthleticsLayer::setVisible(bool visible) {
     changes_.listen(arena->event,
                     [this](QXAthleticsSubject* changed, int event) { Refresh(changed, event); });
     changes_.listen(screens<BattleSceneScreens>().OnBattleSceneExit, [this] { askAgain(); });
-    if (chosen_) letGo();
     for (engine::Node* card : rivals_->getUnits())
         card->setVisible(false);
     for (const int tag : {kRankTag, kChallengesLeftTag})
@@ -99,7 +98,6 @@ void AthleticsLayer::setVisible(bool visible) {
         if (auto* value = find<IconValueCtl>(tag)) value->setString({});
     enablePart(this, kBuyTag, false);
     showNextPrice(this, kNextPriceTag, 0);
-    waits_ = true;
     askAgain();
     SetRewardNotifyVisible();
 }
@@ -109,9 +107,17 @@ void AthleticsLayer::renew() {
     showAwardBadge();
 }
 
-// The day's challenges may have been counted anew.
+// The day's challenges may have been counted anew, and after a fight he has others ahead of him.
 void AthleticsLayer::askAgain() {
-    if (leadSubject<QXAthleticsSubject>()) sendUntilAnswered(kAskForArenaRecord());
+    if (!leadSubject<QXAthleticsSubject>()) return;
+    awaitRivals();
+    sendUntilAnswered(kAskForArenaRecord());
+}
+
+// The server counts them from his present place: a tap on those from before would challenge somebody else.
+void AthleticsLayer::awaitRivals() {
+    if (chosen_) letGo();
+    waits_ = true;
 }
 
 void AthleticsLayer::callbackVisibleTrue() {
@@ -152,6 +158,7 @@ void AthleticsLayer::Refresh(QXAthleticsSubject* arena, int event) {
     switch (event) {
         case QXAthleticsSubject::RankChanged:
         case QXAthleticsSubject::RecordChanged:
+            if (event == QXAthleticsSubject::RankChanged) awaitRivals();
             showRecord(*arena);
             showTimes(*arena);
             arena->QueryForward();

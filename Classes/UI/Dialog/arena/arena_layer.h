@@ -33,6 +33,7 @@ public:
 
 private:
     AthleticsUnit* cardAt(int index) const;
+    void awaitRivals();
     void showRecord(const QXAthleticsSubject& arena);
     void showTimes(const QXAthleticsSubject& arena);
     void showRivals(const QXAthleticsSubject& arena);
