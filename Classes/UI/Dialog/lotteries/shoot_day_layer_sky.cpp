@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <numeric>
 #include <random>
+#include <utility>
 
 #include "Classes/UI/Controller/controls/CommonSprite.h"
 #include "Classes/UI/Controller/controls/NodeUtil.h"
@@ -118,10 +119,13 @@ size_t ActivityShootDayLayer::placeInLine(size_t sun) const {
 
 // ---- A hit
 
+// On a slow line the prizes of an earlier shot may still be falling: he is told of all at their end.
 void ActivityShootDayLayer::PlayHitAnimation(const NetPacket_AwardItemsShowTip& award) {
-    stopActionByTag(kHitAction);
-    won_ = award.items;
-    isHit_ = true;
+    if (!std::exchange(isHit_, true)) {
+        stopActionByTag(kHitAction);
+        won_.clear();
+    }
+    won_.insert(won_.end(), award.items.begin(), award.items.end());
 }
 
 // What no sun holds is his all the same.
