@@ -51,7 +51,8 @@ bool PetUpStarLayer::initAfterCreate() {
     const auto hero = leadHero();
     if (!hero) return true;
     answers_ = hero->pets->petEvent.subscribe([this](const PetPtr& pet, PetEvent event, int, int) {
-        if (event != PetEvent::StarRaised) return;
+        // On a slow line he may have chosen another one by now.
+        if (event != PetEvent::StarRaised || pet != petIn(kMain)) return;
         SetAttDatas(pet);
         playPetEffect(slots_[kMain]);
     });
