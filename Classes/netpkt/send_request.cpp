@@ -96,6 +96,13 @@ bool followsAnother(const NetPacket& request) {
     });
 }
 
+// New aptitudes come without the name of their pet, a second elixir would take the place of the first, and
+// the last present of a kind can be given only once.
+bool waitsForItsLike(const NetPacket& request) {
+    constexpr uint16_t kOneByOne[] = {kRollAptitudes.id, kInlayDan.id, kGiveToFamous.id};
+    return std::ranges::count(kOneByOne, request.id) > 0 && unansweredRequests().awaits(request.id);
+}
+
 // After a lost line he may own and owe other things than he sees, until the server has told him. A fight goes
 // on meanwhile.
 bool missesNews() {
@@ -103,8 +110,8 @@ bool missesNews() {
 }
 
 bool testTurn(const NetPacket& request) {
-    const bool waits =
-        missesNews() || isOnItsWay(request) || namesMovingGoods(request) || followsAnother(request);
+    const bool waits = missesNews() || isOnItsWay(request) || namesMovingGoods(request) ||
+                       followsAnother(request) || waitsForItsLike(request);
     return !waits || refuse("请稍候");
 }
 
