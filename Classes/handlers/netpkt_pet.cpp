@@ -112,7 +112,10 @@ void ProcessPacket_PetUpStar(TcpClient*, NetPacket_IntInt& packet) {
 }
 
 void ProcessPacket_PetResetSynchData(TcpClient*, NetPacket_IntIntInt& packet) {
-    if (leadHero()) screens<PetScreens>().aptitudesRolled(packet.value, packet.value2, packet.value3);
+    const auto hero = leadHero();
+    if (!hero) return;
+    hero->pets->unseenRoll = {unsigned(packet.value), unsigned(packet.value2), unsigned(packet.value3)};
+    screens<PetScreens>().aptitudesRolled(packet.value, packet.value2, packet.value3);
 }
 
 void ProcessPacket_PetResetAtt(TcpClient*, NetPacket_PetResetAtt& packet) {

@@ -62,7 +62,11 @@ bool PetResetLayer::initAfterCreate() {
 
 void PetResetLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
-    if (visible) SetResetEnable(true);
+    const auto hero = leadHero();
+    if (!visible || !hero) return;
+    SetResetEnable(true);
+    const auto [strength, intelligence, physique] = hero->pets->unseenRoll;
+    if (strength) setChangeDatas(strength, intelligence, physique);
 }
 
 void PetResetLayer::SetResetEnable(bool canRoll) {
@@ -93,8 +97,11 @@ void PetResetLayer::updateData() {
 }
 
 void PetResetLayer::setChangeDatas(unsigned strength, unsigned intelligence, unsigned physique) {
-    const auto ranges = pet_ && pet_ == rolled_ ? aptitudeRangesOf(*pet_) : std::nullopt;
+    const auto hero = leadHero();
+    const bool isSeen = hero && pet_ && pet_ == hero->pets->rolledPet.lock() && isVisible() && !isHiding();
+    const auto ranges = isSeen ? aptitudeRangesOf(*pet_) : std::nullopt;
     if (!ranges) return;
+    hero->pets->unseenRoll = {};
     updateData();
     offer_ = {strength, intelligence, physique};
     SetResetEnable(false);  // the pop-up may have been closed and opened since the roll
@@ -114,7 +121,8 @@ void PetResetLayer::btnResetCallback(engine::Object*) {
     if (!hero || !pet_) return;
     if (hero->pets->Pet_ResetAtt(unsigned(hero->pets->FindFirstPetSlot(pet_)), true)) {
         offer_ = {};
-        rolled_ = pet_;
+        hero->pets->rolledPet = pet_;
+        hero->pets->unseenRoll = {};
         SetResetEnable(false);
         unansweredRequests().onFailure([page = engine::Weak(this)] {
             if (page && !page->offer_[0]) page->SetResetEnable(true);
@@ -137,7 +145,7 @@ void PetResetLayer::btnSureCallback(engine::Object*) {
 
 void PetResetLayer::btnCancelCallback(engine::Object*) {
     offer_ = {};
-    rolled_ = nullptr;
+    if (const auto hero = leadHero()) hero->pets->rolledPet.reset();
     SetResetEnable(true);
     writeLog(kLeft);
 }

@@ -26,7 +26,6 @@ private:
     void setChangeDatas(unsigned strength, unsigned intelligence, unsigned physique);
 
     PetPtr pet_;
-    PetPtr rolled_;                    // the one that the next offer is for
     std::array<unsigned, 3> offer_{};  // strength, intelligence, physique; 0 when there is none
     Tovic::Subscriptions events_;
 };
