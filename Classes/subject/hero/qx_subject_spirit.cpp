@@ -96,6 +96,7 @@ bool QXCultureGodSubject::SetPktAttri(std::vector<attri> roll) {
     isOfferedAgain_ = !roll.empty() && (roll == taken_ || roll == roll_);
     if (isOfferedAgain_) taken_.clear();
     roll_ = std::move(roll);
+    isRollSeen = false;
     return true;
 }
 

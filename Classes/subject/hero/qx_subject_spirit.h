@@ -48,6 +48,7 @@ public:
     bool AddExp(unsigned value, bool);  // a store
     bool LevelChange(unsigned newLevel);
 
+    bool isRollSeen = false;  // else it has come while his dialog was closed
     uint32_t trainingsToday = 0;
     uint32_t level = 0, exp = 0;
     uint32_t lastUseProficiency = 0;

@@ -101,11 +101,7 @@ bool OriginalspiritLayer::initAfterCreate() {
                    [this](MoneyClassify kind, int, int change) { showMoney(kind, change < 0); });
     events_.listen(hero->singleValueEvent,
                    [this](SingleValueClassify kind, int, int change) { OnSingleValueChange(kind, change); });
-    events_.listen(screens<CultureScreens>().rolled, [this] {
-        showRoll(true);
-        // He may have turned to another way to train meanwhile. A quick player takes a roll before it comes.
-        if (const auto subject = spirit(); subject && !subject->isTaking()) offer(Buttons::decide);
-    });
+    events_.listen(screens<CultureScreens>().rolled, [this] { offerRoll(); });
     events_.listen(screens<CultureScreens>().countChanged, [this] { updatePrices(); });
     events_.listen(screens<CultureScreens>().confirmed, [this] {
         updateStats();
@@ -138,6 +134,7 @@ void OriginalspiritLayer::setVisible(bool visible) {
     updateLevel();
     chooseKind(QXCultureGodSubject::OnceForCopper);
     if (rules_) rules_->setVisible(false);
+    subject && subject->hasRoll() && !subject->isRollSeen ? offerRoll() : forgetRoll();
 }
 
 // A training that was lost with the line has no roll to decide about.
@@ -259,7 +256,9 @@ void OriginalspiritLayer::showGain(int pills) {
 
 void OriginalspiritLayer::btnSelect(engine::Object* radio) {
     const auto chosen = std::ranges::find(radios_, radio);
-    if (chosen != radios_.end()) chooseKind(int(chosen - radios_.begin()));
+    if (chosen == radios_.end()) return;
+    chooseKind(int(chosen - radios_.begin()));
+    forgetRoll();
 }
 
 void OriginalspiritLayer::chooseKind(int kind) {
@@ -269,7 +268,15 @@ void OriginalspiritLayer::chooseKind(int kind) {
     }
     offer(Buttons::train);
     updatePrices();
-    forgetRoll();
+}
+
+// He may have turned to another way to train meanwhile. A quick player takes a roll before it comes.
+void OriginalspiritLayer::offerRoll() {
+    showRoll(true);
+    const auto subject = spirit();
+    if (!subject) return;
+    subject->isRollSeen = true;
+    if (!subject->isTaking()) offer(Buttons::decide);
 }
 
 void OriginalspiritLayer::forgetRoll() {

@@ -40,6 +40,7 @@ private:
     void btnAddpeiyangdan(engine::Object*);
 
     void chooseKind(int kind);
+    void offerRoll();
     void forgetRoll();
     void offer(Buttons buttons);
     bool testTrainingForGold() const;
