@@ -86,8 +86,9 @@ bool HeroPets::Pet_GobbleUp(unsigned index, const Indexes& eaten, const Indexes&
         meal.pet = index;
         meal.eatenPets = eaten;
         meal.bagSlots = bagSlots;
+        if (!Pet_TestGobbleUp(index, eaten, bagSlots) || !sendForPets(meal)) return false;
         mealExp_ = get_GobbleUp_Exp(eaten, bagSlots);
-        return Pet_TestGobbleUp(index, eaten, bagSlots) && sendForPets(meal);
+        return true;
     }
     const PetPtr pet = get_PetUnit(index);
     if (!pet) return false;
@@ -189,9 +190,11 @@ bool HeroPets::Pet_TestInlayInternalDan(unsigned index, unsigned, unsigned itemI
 
 bool HeroPets::Pet_InlayInternalDan(unsigned index, unsigned slot, unsigned itemId, bool send) {
     if (send) {
+        if (!Pet_TestInlayInternalDan(index, slot, itemId) ||
+            !sendForPets(kInlayDan(int(index), int(slot), int(itemId))))
+            return false;
         willUse(itemId);
-        return Pet_TestInlayInternalDan(index, slot, itemId) &&
-               sendForPets(kInlayDan(int(index), int(slot), int(itemId)));
+        return true;
     }
     const PetPtr pet = get_PetUnit(index);
     if (!pet) return false;
