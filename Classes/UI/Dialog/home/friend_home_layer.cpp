@@ -7,6 +7,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/att/home_tables.h"
+#include "Classes/common/player_name.h"
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
 #include "Classes/subject/society/qx_subject_society.h"
@@ -87,6 +88,7 @@ void CFriendHomeLayer::onSocietyChanged(QXSocietySubject* society, SocietyEvent 
 // ---- What it shows
 
 void CFriendHomeLayer::reset(const XString& owner) {
+    visited_ = owner;
     owner_.Empty();
     gatherer_.Empty();
     entry_ = {};
@@ -110,7 +112,9 @@ void CFriendHomeLayer::hideThrone() {
     showPartText(yard_, kGoddessNameTag, translate("聚灵功能未开放"));
 }
 
+// On a slow line that of the friend before may still come.
 void CFriendHomeLayer::setOwner(const NetPacket_FriendFarmData& home) {
+    if (!isSameName(home.owner, visited_)) return;
     owner_ = home.owner;
     gatherer_ = home.gatherer;
     showOwner(owner_);

@@ -38,6 +38,7 @@ private:
     void hideThrone();
     void ignore(engine::Object*) {}
 
+    XString visited_;  // is `owner_`, too, once the server has told of his home
     XString owner_, gatherer_;
     std::array<uint8_t, 3> entry_ = {};  // of the friend list, when the home was last asked for
     int expPerMinute_ = 0;
