@@ -140,6 +140,8 @@ void CHomeFarmLayer::onHomeFuncChanged(HomeFuncEvent event, int a, int, const XS
         case HomeFunc_PlantRipe:
         case HomeFunc_Harvest:
             return updateFarmfield(unsigned(a));
+        case HomeFunc_FieldLevel:
+            return renewRaising();
         default:
             return;
     }

@@ -57,6 +57,7 @@ private:
     void hurryCrop(unsigned field);
     void setPlantData(engine::Node& option, FarmPlantClassify kind, ItemQualityClassify quality);
     bool showRaising(CMenuTTFLabel& button);  // false when the field can't be raised
+    void renewRaising();
     void btnPlantCallback(engine::Object* seed);
     void btnPlantMoneyCallback(engine::Object*);
     void btnPlantExpCallback(engine::Object*);

@@ -102,6 +102,12 @@ bool CHomeFarmLayer::showRaising(CMenuTTFLabel& button) {
     return true;
 }
 
+// On a slow line the panel may be open again before the field has risen: the next level has another price.
+void CHomeFarmLayer::renewRaising() {
+    CMenuTTFLabel* button = deeds_ ? findButton(deeds_, kRaiseTag) : nullptr;
+    if (button) button->setVisible(showRaising(*button));
+}
+
 void CHomeFarmLayer::btnFieldUpLevelCallback(engine::Object*) {
     closeAllLayer();
     if (const auto home = leadSubject(&HeroParts::homeSubject)) home->FieldUpLevel(chosenField_, true);
