@@ -81,7 +81,8 @@ bool CVIPLayer::initAfterCreate() {
     findOrMake(levels_, kLevelsTag);
     findOrMake(lineScroll_, kLineScrollTag);
     findOrMake(lines_, kLinesTag);
-    events_.listen(gameApp().vipStore->event, [this](unsigned, unsigned result) { OnBuyVIPGift(result); });
+    events_.listen(gameApp().vipStore->event,
+                   [this](unsigned level, unsigned result) { OnBuyVIPGift(level, result); });
     if (const auto hero = leadHero()) {
         // After a lost line both are told again, but the bar and the level that he looks at stay.
         events_.listen(hero->singleValueEvent, [this](SingleValueClassify kind, int value, int) {
@@ -237,9 +238,9 @@ void CVIPLayer::btnBuyGiftCallback(engine::Object*) {
     gameApp().vipStore->RequestBuyGoods(unsigned(shownLevel_));
 }
 
-void CVIPLayer::OnBuyVIPGift(unsigned result) {
+void CVIPLayer::OnBuyVIPGift(unsigned level, unsigned result) {
     tellPurchase(result, kFailures);
-    if (result == StoreResult_Success) setBought(true);
+    if (result == StoreResult_Success && int(level) == shownLevel_) setBought(true);
 }
 
 // ---- The ways to other dialogs

@@ -29,7 +29,7 @@ private:
     void listText(const VipCapabilityDesc& line, const XString& text);
     void showGifts(const VipCapability& vip);
 
-    void OnBuyVIPGift(unsigned result);
+    void OnBuyVIPGift(unsigned level, unsigned result);
     void setBought(bool bought);
 
     void btnLevelInfoCallback(engine::Node* button);
