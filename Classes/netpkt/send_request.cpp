@@ -86,12 +86,13 @@ bool isOnItsWay(const NetPacket& request) {
         [latest = request.frame()](const Bytes& earlier) { return earlier == latest; });
 }
 
-// A second fight would take the place of the first, with the stamina that it cost. A second chest and a
-// second level of the forge cost more than they say.
+// A second fight would take the place of the first, with the stamina that it cost. A second chest, exchange
+// or star and a second level of the forge cost more than they say.
 bool followsAnother(const NetPacket& request) {
+    constexpr uint16_t kDearerEachTime[] = {kOpenChest.id, kExchangeCoin.id, kForgeMagicEquip.id};
     return unansweredRequests().awaits([&, latest = request.frame()](const Bytes& earlier) {
         if (leadsIntoFight(request.id)) return !game().battleRuns && leadsIntoFight(idOf(earlier));
-        if (request.id == kOpenChest.id) return idOf(earlier) == request.id;
+        if (std::ranges::count(kDearerEachTime, request.id)) return idOf(earlier) == request.id;
         return forgeOnePiece(earlier, latest);
     });
 }
