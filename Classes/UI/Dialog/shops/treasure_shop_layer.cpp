@@ -16,9 +16,11 @@
 #include "Classes/att/vip_tables.h"
 #include "Classes/att/wallet_classify.h"
 #include "Classes/common/sounds.h"
+#include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/requests/goods.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/netpkt/unanswered.h"
 #include "Classes/unit/goods/goods_screens.h"
 #include "Classes/unit/goods/qx_goods.h"
 #include "Classes/unit/goods/qx_wallet.h"
@@ -35,6 +37,11 @@ enum Tag { kCountdownTag = 12502, kRenewalPriceTag, kRenewalTag, kListTag = 1250
 
 constexpr int kRenewalGold = 30;
 constexpr const char* kRenewsWithoutAsking = "Affirm/TreasureRefreshShop/Value";
+
+// The answer about the time left may bring others in the place of those that he sees.
+bool testTreasuresAreKnown() {
+    return !unansweredRequests().awaits(kAskForTreasureTime.id) || refuse("请稍候");
+}
 
 }  // namespace
 
@@ -107,7 +114,7 @@ void CTreasureShopLayer::updateGoods() {
 void CTreasureShopLayer::btnBuyCallback(engine::Object* button) {
     const auto hero = leadHero();
     const auto* row = dynamic_cast<engine::Node*>(button);
-    if (!hero || !row || !offers_) return;
+    if (!hero || !row || !offers_ || !testTreasuresAreKnown()) return;
     const std::vector<unsigned> slots = listedSlots(*offers_);
     if (size_t(row->getTag()) >= slots.size()) return;
     const unsigned slot = slots[size_t(row->getTag())];
@@ -126,6 +133,7 @@ void CTreasureShopLayer::showRenewal() {
 }
 
 void CTreasureShopLayer::btnUpdateCallback(engine::Object*) {
+    if (!testTreasuresAreKnown()) return;
     if (atoi(gameApp().profileDoc.FindAttribValueEx(kRenewsWithoutAsking)) != 0)
         return onUpdateSpendGoldCallback(MessageLayer::kButton1);
     MessageLayer* box = MessageWithValueLayer::create(translate("刷新鬼市商品需花费"), ValueIcon_Gold,
