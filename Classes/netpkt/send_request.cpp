@@ -86,21 +86,20 @@ bool isOnItsWay(const NetPacket& request) {
         [latest = request.frame()](const Bytes& earlier) { return earlier == latest; });
 }
 
-// A second fight would take the place of the first, with the stamina that it cost. A second chest, exchange
-// or star and a second level of the forge cost more than they say.
+// A second fight would take the place of the first, with the stamina that it cost. A second level of the
+// forge costs more than it says.
 bool followsAnother(const NetPacket& request) {
-    constexpr uint16_t kDearerEachTime[] = {kOpenChest.id, kExchangeCoin.id, kForgeMagicEquip.id};
     return unansweredRequests().awaits([&, latest = request.frame()](const Bytes& earlier) {
         if (leadsIntoFight(request.id)) return !game().battleRuns && leadsIntoFight(idOf(earlier));
-        if (std::ranges::count(kDearerEachTime, request.id)) return idOf(earlier) == request.id;
         return forgeOnePiece(earlier, latest);
     });
 }
 
-// New aptitudes come without the name of their pet, a second elixir would take the place of the first, and
-// the last present of a kind can be given only once.
+// A second chest, exchange or star costs more than it says. New aptitudes come without the name of their pet,
+// a second elixir would take the place of the first, and the last present of a kind can be given only once.
 bool waitsForItsLike(const NetPacket& request) {
-    constexpr uint16_t kOneByOne[] = {kRollAptitudes.id, kInlayDan.id, kGiveToFamous.id};
+    constexpr uint16_t kOneByOne[] = {kOpenChest.id,     kExchangeCoin.id, kForgeMagicEquip.id,
+                                      kRollAptitudes.id, kInlayDan.id,     kGiveToFamous.id};
     return std::ranges::count(kOneByOne, request.id) > 0 && unansweredRequests().awaits(request.id);
 }
 
