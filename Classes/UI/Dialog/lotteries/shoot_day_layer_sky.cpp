@@ -119,11 +119,14 @@ size_t ActivityShootDayLayer::placeInLine(size_t sun) const {
 
 // ---- A hit
 
-// On a slow line the prizes of an earlier shot may still be falling: he is told of all at their end.
+// On a slow line the prizes of an earlier shot may still be falling: he is told of all at their end, and
+// shoots again only then.
 void ActivityShootDayLayer::PlayHitAnimation(const NetPacket_AwardItemsShowTip& award) {
     if (!std::exchange(isHit_, true)) {
         stopActionByTag(kHitAction);
         won_.clear();
+        isShooting_ = true;
+        showMasks(true);
     }
     won_.insert(won_.end(), award.items.begin(), award.items.end());
 }
