@@ -57,8 +57,11 @@ void AthleticsLayer::btnChallenge(engine::Object* sender) {
     if (cooldown > 0) {
         const unsigned price = priceOf(cooldown);
         const XString question = translateFormat("要花费%d元宝冷却并挑战吗?", int(price));
-        return askForGoldWith(question, price, kClearsWithoutAsking, [rival] {
-            if (const auto subject = leadSubject<QXAthleticsSubject>()) subject->ResetCoolDown();
+        return askForGoldWith(question, price, kClearsWithoutAsking, [rival, rank = arena->rank] {
+            const auto subject = leadSubject<QXAthleticsSubject>();
+            if (!subject) return;
+            if (subject->rank != rank) return toast("你的名次变了，请重新选择对手");
+            subject->ResetCoolDown();
             sendRequest(kChallengeArenaRival(rival));
         });
     }
