@@ -216,8 +216,10 @@ bool HeroPets::Pet_TestOpenAcupoint(unsigned index, unsigned acupoint) const {
 bool HeroPets::Pet_OpenAcupoint(unsigned index, unsigned acupoint, bool send) {
     const auto needs = rowOrLast(petTables().petAcupoints, acupoint);
     if (send) {
-        if (needs) willUse(needs->material);
-        return Pet_TestOpenAcupoint(index, acupoint) && sendForPets(kOpenAcupoint(int(index), int(acupoint)));
+        if (!Pet_TestOpenAcupoint(index, acupoint) || !sendForPets(kOpenAcupoint(int(index), int(acupoint))))
+            return false;
+        willUse(needs->material);
+        return true;
     }
     const PetPtr pet = get_PetUnit(index);
     if (!pet) return false;
