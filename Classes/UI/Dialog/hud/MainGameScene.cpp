@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
 #include "Classes/UI/Dialog/message/AchievementPopupLayer.h"
@@ -103,6 +104,8 @@ bool MainGameScene::SwithScene(const NetPacket_EnterScene& message) {
     setNearbyNpc({});
     if (path != m_strScenePath) {
         gameApp().showNpcInteraction({}, false, false);
+        // On a slow line he may have gone into a shop since he set out. Its merchant stays behind.
+        gameApp().popTopmostUI(findDialog("CShopLayer"));
         m_strPendingCommand.Empty();  // of a way that he has not taken
     }
     if (!InitSceneWithRole(path)) {
