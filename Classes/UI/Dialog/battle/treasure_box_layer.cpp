@@ -21,10 +21,12 @@
 #include "Classes/battle/chest_rules.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/common/sounds.h"
+#include "Classes/common/toast.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/requests/battle.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/netpkt/unanswered.h"
 #include "Classes/subject/contests/qx_subject_tower.h"
 #include "Classes/unit/hero/hero_screens.h"
 #include "Classes/unit/hero/lead_hero.h"
@@ -53,6 +55,11 @@ void dropIn(Node* control, float start, float height, Action* fall) {
 
 void fadeIn(Node* control, float start, float seconds) {
     dropIn(control, start, 0, FadeIn::create(seconds));
+}
+
+// Who left before one has opened would never know what he has paid for.
+bool testChestHasOpened() {
+    return !unansweredRequests().awaits(kOpenChest.id) || refuse("请稍候");
 }
 
 }  // namespace
@@ -236,6 +243,7 @@ void CTreasureBoxLayer::raisePrices(const BattleUnitsManager& battle) {
 // ---- Leaving
 
 void CTreasureBoxLayer::btnLeaveCallback(Object* button) {
+    if (!testChestHasOpened()) return;
     gameApp().WriteOperateLog(Log_Chests, 2, 0);
     sendRequest(kLeaveBattle());
     if (auto* item = dynamic_cast<MenuItem*>(button)) pauseButton(*item);
@@ -255,6 +263,7 @@ void CTreasureBoxLayer::tellOfFirstKill() {
 
 // In the tower it leads up.
 void CTreasureBoxLayer::btnAgainCallback(Object* button) {
+    if (!testChestHasOpened()) return;
     const auto battle = gameApp().get_Battle();
     const BattleKind kind = battle ? battle->kind : BattleKind::arena;
     if (isStage(kind)) sendRequest(kLeaveBattle());
