@@ -674,8 +674,8 @@ TEST_F(PetElixirs, AnElixirGoesIntoThePetThatItWasChosenFor) {
     open(pet(kFox, 2, 0, 400, 12), {{kShellElixir, 1}});
     ASSERT_TRUE(play("tap PetIconCtl#1\nwait 0.4"));
     tapSlot(0);
-    hero().pets->Pet_Carry(1, false);  // the answer comes late, and chooses that one
-    ASSERT_EQ(selected(), 1);
+    hero().pets->Pet_Carry(1, false);  // the answer about another one comes late
+    EXPECT_EQ(selected(), 2);
     tap("InternalDanInlayLayer#2001#0");
     EXPECT_EQ(tap("\"放入\""), "镶嵌内丹成功！");
     const auto request = sent(kInlayDan);

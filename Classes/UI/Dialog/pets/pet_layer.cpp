@@ -175,23 +175,23 @@ void CPetLayer::showSelectedPet() {
 
 void CPetLayer::OnPetChanged(const PetPtr& pet, PetEvent event) {
     if (!pet) return;
+    // On a slow line he may have chosen another one by now, and after a lost line they all come again.
+    const PetPtr chosen(selected_);
+    const bool stays = chosen && (chosen != pet || unansweredRequests().awaits(kResumeSession.id));
     switch (event) {
         case PetEvent::Added:
-            updatePets(PetPtr(selected_));
-            break;
         case PetEvent::Fed:
-            updatePets(pet);
+            updatePets(chosen);
             break;
         case PetEvent::Carried:
             playConfiguredSound("Sound/OpenFight");
             [[fallthrough]];
         case PetEvent::Withdrawn:
         case PetEvent::StarRaised:
-            // After a lost line they all come again, and the chosen one stays.
-            updatePets(unansweredRequests().awaits(kResumeSession.id) ? PetPtr(selected_) : nullptr);
+            updatePets(stays ? chosen : nullptr);
             break;
         case PetEvent::AptitudesReset:
-            updateChooseFrame(list_.positionOf(pet));
+            showSelectedPet();
             break;
         default:
             break;
