@@ -22,7 +22,7 @@ constexpr uint16_t kStatus = messageId("GlobalBossStart"), kBossLife = messageId
                    kMayRise = messageId("GlobalBossRevive"),
                    kStruckDown = messageId("Battle_WorldBossRoleNotDead");
 constexpr uint32_t kScene = 73, kBoss = 1, kFirstFellow = Battle::kHero + 1;
-// The client shows 15 s. Who fights by himself asks to rise when they are over, by the client's clock.
+// The client shows 15 s. Who fights by himself asks to rise as soon as that is free.
 constexpr auto kGhostTime = 16s, kPaidGhostTime = 14s;
 constexpr auto kBetweenBlows = 1s, kBetweenCasts = 40s, kFight = 300s;
 constexpr const char* kFellows[] = {"柳如烟", "铁牛", "沈星河", "过路的侠客"};
@@ -40,6 +40,7 @@ public:
         hero() = fighterOf(session.hero());
         hero().life = 0;
         ghostSince_ = now();
+        ghostUntil_ = Clock::time_point::max();  // his wait begins when he has joined
         const auto* scene = theAtt.table<BattleSceneAttribute>().find(kScene);
         place_ = scene ? BattleMap::of(*scene).origin : Spot();
         NetPacket_EnterWroldBoss message;
