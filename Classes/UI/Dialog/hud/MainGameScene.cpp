@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
 #include "Classes/UI/Dialog/message/AchievementPopupLayer.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
+#include "Classes/UI/Dialog/shops/shop_layer.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
 #include "Classes/UI/Dialog/town/covered_names.h"
 #include "Classes/UI/Dialog/town/game_link.h"
@@ -105,7 +106,8 @@ bool MainGameScene::SwithScene(const NetPacket_EnterScene& message) {
     if (path != m_strScenePath) {
         gameApp().showNpcInteraction({}, false, false);
         // On a slow line he may have gone into a shop since he set out. Its merchant stays behind.
-        gameApp().popTopmostUI(findDialog("CShopLayer"));
+        auto* shop = dynamic_cast<CShopLayer*>(findDialog("CShopLayer"));
+        if (shop && shop->isTownsmans()) gameApp().popTopmostUI(shop);
         m_strPendingCommand.Empty();  // of a way that he has not taken
     }
     if (!InitSceneWithRole(path)) {

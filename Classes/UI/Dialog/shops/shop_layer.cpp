@@ -7,6 +7,7 @@
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/game/icons/ItemIconCtlForSell.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/shops/buy_from_store.h"
 #include "Classes/UI/Dialog/shops/shop_rows.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/screen_tables.h"
@@ -62,6 +63,10 @@ void CShopLayer::setShopAtt(PurchaseInterface* source) {
     source_ = source;
     if (source) setPartText(this, kTitleTag, source->getTitle());
     tabs_->activateBtn(tabs_->getChoosedIndex(), true);
+}
+
+bool CShopLayer::isTownsmans() const {
+    return dynamic_cast<const BuyFromStore*>(source_.get());
 }
 
 void CShopLayer::showRows(bool any) {

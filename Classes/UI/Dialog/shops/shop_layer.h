@@ -23,6 +23,7 @@ public:
     void setVisible(bool visible) override;
     void callbackVisibleTrue() override;
     void setShopAtt(PurchaseInterface* source);  // null: only the goods that were sold
+    bool isTownsmans() const;
 
 private:
     void btnTabBuyCallback(engine::Object*);
