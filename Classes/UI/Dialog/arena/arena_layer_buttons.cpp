@@ -50,17 +50,20 @@ void AthleticsLayer::btnChallenge(engine::Object* sender) {
     if (!chosen_ || !arena) return;
     if (isHeroToTheLetter(nameOf(chosen_))) return toast("不能挑战自己");
 
-    const int rival = int(NetPacket_AthleticsForward::kMostRivals) - chosen_->getTag();
+    const int place = chosen_->getTag(), rival = int(NetPacket_AthleticsForward::kMostRivals) - place;
     const int64_t cooldown = secondsUntil(arena->cooldownEnd);
     letGo();
     if (!arena->TestChallengesLeft()) return;  // he would pay for nothing
     if (cooldown > 0) {
         const unsigned price = priceOf(cooldown);
         const XString question = translateFormat("要花费%d元宝冷却并挑战吗?", int(price));
-        return askForGoldWith(question, price, kClearsWithoutAsking, [rival, rank = arena->rank] {
+        const auto standing = [place](const QXAthleticsSubject& subject) {
+            return std::pair(subject.rank, subject.rivals[size_t(place)].name);
+        };
+        return askForGoldWith(question, price, kClearsWithoutAsking, [=, before = standing(*arena)] {
             const auto subject = leadSubject<QXAthleticsSubject>();
             if (!subject) return;
-            if (subject->rank != rank) return toast("你的名次变了，请重新选择对手");
+            if (standing(*subject) != before) return toast("名次有变，请重新选择对手");
             subject->ResetCoolDown();
             sendRequest(kChallengeArenaRival(rival));
         });
