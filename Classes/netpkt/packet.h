@@ -101,10 +101,31 @@ private:
     Bytes& bytes_;
 };
 
+// What a request waits for on a slow line, until that is answered. An equal one is the least: who presses
+// twice would pay twice.
+enum class Waits : uint8_t {
+    forItsEqual = 0,
+    never = 1,       // it costs nothing and the latest counts, or the game sends it by itself
+    forItsLike = 2,  // whatever that one asks for
+    forFights = 4,   // the one that it may lead into would take the place of one that he has paid for
+    asFight = 8 | forFights,
+    // It names goods by their slots, where others may lie than he sees: until a piece has been put on, or
+    // until they have been sorted or renewed as well.
+    forWornGoods = 16,
+    forGoods = 32 | forWornGoods,
+};
+constexpr Waits operator|(Waits a, Waits b) {
+    return Waits(uint8_t(a) | uint8_t(b));
+}
+constexpr bool has(Waits waits, Waits part) {
+    return (uint8_t(waits) & uint8_t(part)) == uint8_t(part);
+}
+
 struct NetPacket {
-    explicit NetPacket(uint16_t id) : id(id) {}
+    explicit NetPacket(uint16_t id, Waits waits = {}) : id(id), waits(waits) {}
 
     uint16_t id;
+    Waits waits;  // of a request, for the game alone
 
     // Takes the frame's id, too. False when the body ran short.
     bool ReadStream(NetReadStream& stream);
@@ -124,11 +145,12 @@ protected:
 };
 
 // The base of a message class with `void fields(auto& w)`.
-template <class Message, uint16_t defaultId = 0>
+template <class Message, uint16_t defaultId = 0, Waits defaultWaits = Waits::forItsEqual>
 struct Packet : NetPacket {
     static constexpr uint16_t ownId = defaultId;
+    static constexpr Waits ownWaits = defaultWaits;
 
-    explicit Packet(uint16_t id = defaultId) : NetPacket(id) {}
+    explicit Packet(uint16_t id = defaultId) : NetPacket(id, defaultWaits) {}
 
     void OnRead(NetReadStream& stream) final { static_cast<Message*>(this)->fields(stream); }
     // A stream that writes changes no field.

@@ -33,7 +33,7 @@ struct NetPacketSynchPet : Packet<NetPacketSynchPet, 307>, PetNetDefine {
 };
 
 // Feeds a pet with other pets and with items; the server confirms with the same message.
-struct NetPacket_GobbleUpArray : Packet<NetPacket_GobbleUpArray, 308> {
+struct NetPacket_GobbleUpArray : Packet<NetPacket_GobbleUpArray, 308, Waits::forGoods> {
     uint32_t pet = 0;  // pets are named by their place in the hero's list, from 1
     std::vector<uint32_t> eatenPets, bagSlots;
 
@@ -64,8 +64,8 @@ struct NetPacket_PetResetAtt : Packet<NetPacket_PetResetAtt, 312>, PetAptitudes 
 struct NetPacket_PetSureReset : Packet<NetPacket_PetSureReset, 314>, PetAptitudes {};
 inline constexpr Request<NetPacket_PetSureReset> kTakeAptitudes;
 
-// A present for a famous person.
-struct NetPacket_FamousConnect : Packet<NetPacket_FamousConnect, 251> {
+// A present for a famous person. The last one of a kind can be given only once.
+struct NetPacket_FamousConnect : Packet<NetPacket_FamousConnect, 251, Waits::forItsLike> {
     static constexpr uint32_t kGive = 10;
 
     uint32_t famousId = 0;

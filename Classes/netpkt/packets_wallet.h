@@ -81,7 +81,7 @@ enum class WalletOperation : uint8_t {
 };
 
 // Asks for something to be done with the goods in a slot.
-struct NetPacket_WalletUseGoods : Packet<NetPacket_WalletUseGoods, 69> {
+struct NetPacket_WalletUseGoods : Packet<NetPacket_WalletUseGoods, 69, Waits::forGoods> {
     uint8_t unitIndex = 0, wallet = 0;
     uint8_t operation = 0;  // a WalletOperation
     uint32_t slot = 0;
@@ -93,7 +93,7 @@ struct NetPacket_WalletUseGoods : Packet<NetPacket_WalletUseGoods, 69> {
 inline constexpr Request<NetPacket_WalletUseGoods> kUseGoods;
 
 // Asks to set a gem in a worn piece, or to take one out.
-struct NetPacket_InalyGem : Packet<NetPacket_InalyGem, 73> {
+struct NetPacket_InalyGem : Packet<NetPacket_InalyGem, 73, Waits::forGoods> {
     uint8_t unitIndex = 0;
     uint8_t inlay = 0;
     uint32_t slot = 0;
@@ -103,8 +103,10 @@ struct NetPacket_InalyGem : Packet<NetPacket_InalyGem, 73> {
 };
 inline constexpr Request<NetPacket_InalyGem> kInlayGem;
 
-// Asks for the next star or the next stage of a piece of magic equipment.
-struct NetPacket_ForgeMagicEquip : Packet<NetPacket_ForgeMagicEquip, 75> {
+// Asks for the next star or the next stage of a piece of magic equipment. Each costs more than the one
+// before.
+struct NetPacket_ForgeMagicEquip
+    : Packet<NetPacket_ForgeMagicEquip, 75, Waits::forItsLike | Waits::forWornGoods> {
     uint8_t unitIndex = 0;
     uint8_t stage = 0, useGold = 0;
     uint32_t slot = 0;
@@ -114,7 +116,7 @@ struct NetPacket_ForgeMagicEquip : Packet<NetPacket_ForgeMagicEquip, 75> {
 inline constexpr Request<NetPacket_ForgeMagicEquip> kForgeMagicEquip;
 
 // Asks to turn a worn piece into its successor.
-struct NetPacket_Advanced : Packet<NetPacket_Advanced, 77> {
+struct NetPacket_Advanced : Packet<NetPacket_Advanced, 77, Waits::forGoods> {
     uint8_t unitIndex = 0, wallet = 0;
     int32_t slot = 0;
 

@@ -4,7 +4,9 @@
 //
 //     sendRequest(kHarvest(field, useGold));
 //
-// What carries more than a few plain values has a packet class of its own, which knows its id. Its request stands
+// Behind the id stands what it waits for on a slow line, if that is more than an equal one.
+//
+// What carries more than a few plain values has a packet class of its own, which knows both. Its request stands
 // behind it.
 #pragma once
 
@@ -17,8 +19,13 @@ struct Request {
     using Packet = Message;
 
     uint16_t id = Message::ownId;
+    Waits waits = Message::ownWaits;
 
-    Message operator()(const auto&... values) const { return Message(id, values...); }
+    Message operator()(const auto&... values) const {
+        Message request(id, values...);
+        request.waits = waits;
+        return request;
+    }
 };
 
 }  // namespace Tarnhold

@@ -2,7 +2,8 @@
 //
 // On a slow line, what costs something or names goods waits while an equal request, or one whose answer may
 // change what it means, is on its way: the player is told so, and his dialog stays open for him to press
-// again. Everything else goes out each time that he asks.
+// again. Everything else goes out each time that he asks. Each request says where it is declared what it
+// waits for.
 #pragma once
 
 namespace Tarnhold {

@@ -63,7 +63,7 @@ bool UnansweredRequests::send(const NetPacket& packet, Kind kind, const std::fun
     // A late answer may still be waited for, or unwanted.
     std::erase_if(requests_,
                   [](const Request& one) { return one.isGivenUp() && !one.answered && !one.isTakenBack; });
-    Request request{packet.frame(), kind, answered, {}, sent_ + 1};
+    Request request{packet.frame(), kind, packet.waits, answered, {}, sent_ + 1};
     if (request.frame.size() > UINT16_MAX) return false;
     if (kind == Kind::action) {
         if (awaits([&](const Bytes& earlier) { return earlier == request.frame; })) return false;
@@ -94,6 +94,11 @@ bool UnansweredRequests::hasAction() const {
 
 bool UnansweredRequests::awaits(uint16_t id) const {
     return awaits([id](const Bytes& frame) { return idOf(frame) == id; });
+}
+
+bool UnansweredRequests::awaits(Waits waits) const {
+    return std::ranges::any_of(requests_,
+                               [waits](const Request& one) { return one.isDue() && has(one.waits, waits); });
 }
 
 bool UnansweredRequests::awaits(const std::function<bool(const Bytes&)>& fits) const {

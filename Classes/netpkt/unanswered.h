@@ -22,6 +22,7 @@ public:
     bool send(const NetPacket& request, Kind kind, const std::function<void()>& answered = {});
     bool hasAction() const;
     bool awaits(uint16_t id) const;
+    bool awaits(Waits waits) const;
     bool awaits(const std::function<bool(const Bytes& frame)>& fits) const;
     // The number of the latest one, and whether it or one before it still waits for its answer.
     uint32_t latest() const { return sent_; }
@@ -55,6 +56,7 @@ private:
     struct Request {
         Bytes frame;
         Kind kind;
+        Waits waits;
         std::function<void()> answered;
         std::vector<std::function<void()>> undos;
         uint32_t number = 0;

@@ -152,11 +152,23 @@ TEST_F(UnansweredRequest, LetsNoSecondFightOrChestFollow) {
         sendRequest(kEnterStage(level, 1));
         EXPECT_EQ(takeToast(), "请稍候");
     }
-    sendRequest(kAttackNextFloor());
-    EXPECT_EQ(takeToast(), "请稍候");
+    const auto floor = kAttackNextFloor();
+    const auto duel = kChallengeToDuel(0, "小满");
+    const auto consent = kAcceptChallenge(1);
+    for (const NetPacket* fight : std::initializer_list<const NetPacket*>{&floor, &duel, &consent}) {
+        EXPECT_FALSE(sendRequest(*fight)) << fight->id;
+        EXPECT_EQ(takeToast(), "请稍候");
+    }
+    EXPECT_TRUE(sendRequest(kAnswerChallenge(0))) << "which leads into none";
     ASSERT_TRUE(runUntil([] { return !unansweredRequests().hasAction(); }));
-    EXPECT_EQ(server.count(kEnterStage.id), 1);
-    EXPECT_EQ(server.count(kAttackNextFloor.id), 0);
+    EXPECT_EQ(takeRequests(), (Ids{kEnterStage.id, kAnswerChallenge.id}));
+}
+
+// Who is challenged may never answer.
+TEST_F(UnansweredRequest, ToADuelHoldsNoOtherFight) {
+    server.misbehave({.delay = 1h});
+    EXPECT_TRUE(sendRequest(kChallengeToDuel(0, "小满")));
+    EXPECT_TRUE(sendRequest(kEnterStage(11, 1)));
 }
 
 // The price of five levels begins with that of the next one.

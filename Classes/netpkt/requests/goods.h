@@ -10,14 +10,14 @@ namespace Tarnhold {
 inline constexpr Request<NetPacket_Int> kSortWallet{65};
 inline constexpr Request<NetPacket_Int> kBuySlots{81};
 inline constexpr Request<NetPacket_Guid> kComposeFragments{385};
-inline constexpr Request<NetPacket_IntInt> kBuyFromShop{83};
+inline constexpr Request<NetPacket_IntInt> kBuyFromShop{83, Waits::forGoods};
 inline constexpr Request<NetPacket_Int> kAskForTreasureTime{70};
 inline constexpr Request<NetPacket_Null> kRenewTreasures{71};
 
 // ---- Forge
 
-inline constexpr Request<NetPacket_IntInt> kDigHole{76};
+inline constexpr Request<NetPacket_IntInt> kDigHole{76, Waits::forWornGoods};
 inline constexpr Request<NetPacket_IntInt> kComposeGems{72};
-inline constexpr Request<NetPacket_IntInt> kComposeInHole{74};
+inline constexpr Request<NetPacket_IntInt> kComposeInHole{74, Waits::forWornGoods};
 
 }  // namespace Tarnhold

@@ -55,7 +55,8 @@ void CPKAnswerLayer::awaitAnswer() {
 
 template <int consent>
 void CPKAnswerLayer::btnAnswer(engine::Object* sender) {
-    if (sendRequest(kAnswerChallenge(consent))) btnCloseCallback(sender);
+    const Request<NetPacket_Int>& answer = consent ? kAcceptChallenge : kAnswerChallenge;
+    if (sendRequest(answer(consent))) btnCloseCallback(sender);
 }
 
 void CPKAnswerLayer::btnLook(engine::Object*) {
