@@ -12,8 +12,7 @@ inline constexpr Request<NetPacket_IntInt> kLetPetFollow{320, Waits::never};
 inline constexpr Request<NetPacket_Int> kRollAptitudes{312, Waits::forItsLike};  // its answer names no pet
 inline constexpr Request<NetPacket_IntInt> kOpenAcupoint{315};
 inline constexpr Request<NetPacket_Int> kGatherDan{316};
-inline constexpr Request<NetPacket_IntIntInt> kInlayDan{
-    317, Waits::forItsLike};  // one may take the place of another
+inline constexpr Request<NetPacket_IntIntInt> kInlayDan{317};
 inline constexpr Request<NetPacket_IntInt> kPickDan{318};
 inline constexpr Request<NetPacket_IntInt> kRaisePetStar{319};
 

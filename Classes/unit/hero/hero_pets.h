@@ -86,7 +86,7 @@ public:
 private:
     void OnPetChanged(const PetPtr& pet, PetEvent change, int, int);
     void stopFollowing(const PetPtr& pet);
-    void willUse(ItemRef item);
+    bool askToUse(ItemRef item, const NetPacket& request);
     void use(ItemRef item, int count);
 
     QXHeroUnit& hero_;

@@ -5,6 +5,7 @@
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/netpkt/requests/pets.h"
+#include "Classes/netpkt/unanswered.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/unit/hero/hero_pets.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -145,9 +146,14 @@ bool HeroPets::OnPetUpStar(unsigned mainIndex, unsigned subIndex) {
 
 // ---- Internal dans and the acupoints that hold them
 
-void HeroPets::willUse(ItemRef item) {
+// One after the other: else nobody could tell of which one the server has taken some.
+bool HeroPets::askToUse(ItemRef item, const NetPacket& request) {
+    const UnansweredRequests& earlier = unansweredRequests();
+    if (earlier.awaits(kInlayDan.id) || earlier.awaits(kOpenAcupoint.id)) return refuse("请稍候");
+    if (!sendForPets(request)) return false;
     used_ = item.record;
     heldBefore_ = hero_.Wallet_NumOfItem(item);
+    return true;
 }
 
 // Some servers have told by now what he has left.
@@ -189,13 +195,9 @@ bool HeroPets::Pet_TestInlayInternalDan(unsigned index, unsigned, unsigned itemI
 }
 
 bool HeroPets::Pet_InlayInternalDan(unsigned index, unsigned slot, unsigned itemId, bool send) {
-    if (send) {
-        if (!Pet_TestInlayInternalDan(index, slot, itemId) ||
-            !sendForPets(kInlayDan(int(index), int(slot), int(itemId))))
-            return false;
-        willUse(itemId);
-        return true;
-    }
+    if (send)
+        return Pet_TestInlayInternalDan(index, slot, itemId) &&
+               askToUse(itemId, kInlayDan(int(index), int(slot), int(itemId)));
     const PetPtr pet = get_PetUnit(index);
     if (!pet) return false;
     pet->InlayInternalDan(slot, itemId);
@@ -215,12 +217,9 @@ bool HeroPets::Pet_TestOpenAcupoint(unsigned index, unsigned acupoint) const {
 
 bool HeroPets::Pet_OpenAcupoint(unsigned index, unsigned acupoint, bool send) {
     const auto needs = rowOrLast(petTables().petAcupoints, acupoint);
-    if (send) {
-        if (!Pet_TestOpenAcupoint(index, acupoint) || !sendForPets(kOpenAcupoint(int(index), int(acupoint))))
-            return false;
-        willUse(needs->material);
-        return true;
-    }
+    if (send)
+        return Pet_TestOpenAcupoint(index, acupoint) &&
+               askToUse(needs->material, kOpenAcupoint(int(index), int(acupoint)));
     const PetPtr pet = get_PetUnit(index);
     if (!pet) return false;
     pet->openAcupoint(acupoint);
