@@ -234,6 +234,13 @@ AsynchDelegate(T*, R (C::*)(Args...), Values...) -> AsynchDelegate<R(Args...)>;
 class Subscriptions {
 public:
     void listen(auto& event, auto handler) { all_.push_back(event.subscribe(handler)); }
+    // To an event about one of many things, which its first argument names: the handler hears only of the one
+    // that `chosen` names by then.
+    void listenAbout(auto chosen, auto& event, auto handler) {
+        listen(event, [=](const auto& thing, const auto&... news) {
+            if (thing == chosen()) handler(thing, news...);
+        });
+    }
     void clear() { all_.clear(); }
 
 private:

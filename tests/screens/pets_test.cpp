@@ -94,7 +94,25 @@ TEST_F(Pets, TheBestComeFirstAndTheCarriedOneBeforeThem) {
     ASSERT_TRUE(play("tap PetIconCtl#1\nwait 0.1\ntap PetIconCtl#0\nwait 0.1\ntap \"休息\""));
     EXPECT_EQ(takeRequests(), Ids{kWithdrawPet.id});
     EXPECT_EQ(listed(), (std::vector{2, 3, 1}));
-    EXPECT_EQ(selected(), 2);
+    EXPECT_EQ(selected(), 1) << "he may be about to do more with it";
+}
+
+// On a slow line the answers about the others come only now.
+TEST_F(Pets, TheChosenOneStaysWhateverBecomesOfTheOthers) {
+    open({pet(kFox, 1, 0, 400), pet(kTurtle, 3, 0, 200), pet(kFox, 1, 0, 500), pet(kFox, 1, 0, 300)}, 1);
+    const PetPtr chosen = dialog().getSelectedPet();
+    ASSERT_TRUE(play("tap \"喂养\"\nwait 0.5\nkey back\nwait 0.5\ntap \"重塑资质\"\nwait 0.5"));
+    const std::string popup = textsIn(find<PetResetLayer>());
+    const std::function<void()> answers[] = {
+        [] { hero().pets->Pet_Carry(2, false); },       [] { hero().pets->Pet_CancelCarry(2, false); },
+        [] { hero().pets->OnPetResetAtt(3, 9, 9, 9); }, [] { hero().pets->Pet_GobbleUp(2, {4}, {}, false); },
+        [] { hero().pets->OnPetUpStar(2, 3); },
+    };
+    for (const auto& answer : answers) {
+        answer();
+        EXPECT_EQ(dialog().getSelectedPet(), chosen) << &answer - answers;
+        EXPECT_EQ(textsIn(find<PetResetLayer>()), popup) << &answer - answers;
+    }
 }
 
 TEST_F(Pets, ACarriedOneThatCannotRestYetKeepsItsButton) {
@@ -462,6 +480,21 @@ protected:
         return takeFeeding();
     }
 };
+
+// The list was made before the server had agreed.
+TEST_F(PetFood, ThePetThatHeHasJustSentIntoTheFightIsNotEaten) {
+    open({pet(kTurtle, 2, 0, 500), pet(kFox, 1, 0, 300)}, {});
+    ASSERT_TRUE(play("key back\nwait 0.5"));
+    server.misbehave({.ignore = {kCarryPet.id}});
+    ASSERT_TRUE(play("tap PetIconCtl#1\nwait 0.4\ntap \"出战\"\nwait 0.4\ntap PetIconCtl#0\nwait 0.4"));
+    ASSERT_TRUE(play("tap \"喂养\"\nwait 0.5\ntap \"自动挑选\"\nwait 0.4"));
+    takeFeeding();
+    EXPECT_EQ(feed(), Ids{});
+    EXPECT_EQ(takeToast(), "请稍候");
+    receive(NetPacket_Int(kCarryPet.id, 2));
+    EXPECT_EQ(feed(), Ids{});
+    EXPECT_EQ(takeToast(), "请选择要吞噬的宠物或宠物蛋");
+}
 
 TEST_F(PetFood, TheCheapestComesFirstAndNobodyWhoFightsBesideHim) {
     localserver::Pet carried = pet(kFox, 1, 0, 400), follower = carried;

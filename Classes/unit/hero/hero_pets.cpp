@@ -12,6 +12,7 @@
 #include "Classes/unit/hero/hero_figures.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
+#include "engine/scheduler.h"
 
 namespace Tarnhold {
 
@@ -142,6 +143,19 @@ bool sendForPets(const NetPacket& request) {
 
 // ---- Carrying, following and hatching
 
+bool HeroPets::call(unsigned index, const NetPacket& request) {
+    if (!sendForPets(request)) return false;
+    called_ = get_PetUnit(index);
+    calledAt_ = engine::clockMilliseconds();
+    return true;
+}
+
+// A server that refuses may not say so.
+bool HeroPets::isCalled(const PetPtr& pet) const {
+    constexpr int64_t kPatience = 10'000;
+    return pet && pet == called_.lock() && engine::clockMilliseconds() - calledAt_ < kPatience;
+}
+
 bool HeroPets::Pet_TestCarry(unsigned index) const {
     auto pet = get_PetUnit(index);
     if (!pet) return refuse("宠物不存在！");
@@ -151,7 +165,8 @@ bool HeroPets::Pet_TestCarry(unsigned index) const {
 }
 
 bool HeroPets::Pet_Carry(unsigned index, bool send) {
-    if (send) return Pet_TestCarry(index) && sendForPets(kCarryPet(int(index)));
+    if (send) return Pet_TestCarry(index) && call(index, kCarryPet(int(index)));
+    called_.reset();
     const PetPtr chosen = get_PetUnit(index);
     if (!chosen) return false;
     for (const PetPtr& pet : all)
@@ -188,10 +203,11 @@ bool HeroPets::Pet_TestFollow(unsigned position, unsigned index) const {
 
 bool HeroPets::Pet_Follow(unsigned position, unsigned index, bool send) {
     if (!Pet_TestFollow(position, index)) return false;
-    return !send || sendForPets(kLetPetFollow(int(position), int(index)));
+    return !send || call(index, kLetPetFollow(int(position), int(index)));
 }
 
 void HeroPets::OnPetFollow(unsigned position, unsigned index) {
+    called_.reset();
     const PetPtr pet = get_PetUnit(index);
     if (pet && position < kFollowers) {
         stopFollowing(pet);

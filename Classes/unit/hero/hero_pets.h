@@ -87,9 +87,13 @@ private:
     void OnPetChanged(const PetPtr& pet, PetEvent change, int, int);
     void stopFollowing(const PetPtr& pet);
     bool askToUse(ItemRef item, const NetPacket& request);
+    bool call(unsigned index, const NetPacket& request);
+    bool isCalled(const PetPtr& pet) const;
     void use(ItemRef item, int count);
 
     QXHeroUnit& hero_;
+    stl::weak_ptr<QXPetUnit> called_;  // that he has just asked to fight or to follow
+    int64_t calledAt_ = 0;
     unsigned mealExp_ = 0;                 // of what the server was asked to let a pet eat
     const ItemAttribute* used_ = nullptr;  // the latest item that he asked to use up for a pet
     int heldBefore_ = 0;                   // how many of it he held

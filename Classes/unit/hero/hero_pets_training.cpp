@@ -74,6 +74,8 @@ unsigned HeroPets::get_GobbleUp_Exp(const Indexes& eaten, const Indexes& bagSlot
 bool HeroPets::Pet_TestGobbleUp(unsigned index, const Indexes& eaten, const Indexes& bagSlots) const {
     if (std::ranges::any_of(eaten, [this](unsigned food) { return IsFollower(get_PetUnit(food)); }))
         return refuse("宠物随从不可吞噬");
+    if (std::ranges::any_of(eaten, [this](unsigned food) { return isCalled(get_PetUnit(food)); }))
+        return refuse("请稍候");
     if (eaten.empty() && bagSlots.empty()) return refuse("请选择要吞噬的宠物或宠物蛋");
     auto pet = get_PetUnit(index);
     if (!pet) return refuse("宠物初始化错误");
@@ -126,6 +128,7 @@ bool HeroPets::Pet_TestUpStar(unsigned mainIndex, unsigned subIndex) const {
     if (partner == carriedPet.lock()) return refuse("出战状态的宠物不能成为副宠，请取消出战");
     if (partner->GetInternalDanCount() > 1) return refuse("当前宠物身上镶嵌有内丹，不能成为副宠，请摘除内丹");
     if (IsFollower(partner)) return refuse("当前宠物被设为随从，不能成为副宠");
+    if (isCalled(partner)) return refuse("请稍候");
     return true;
 }
 

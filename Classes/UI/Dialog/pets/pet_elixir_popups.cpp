@@ -60,6 +60,7 @@ void OpenPetAcupointLayer::updateDatas() {
 }
 
 void OpenPetAcupointLayer::btnSureCallback(engine::Object*) {
+    if (pet_ && pet_->internalDans[slot_] != QXPetUnit::kLocked) return setVisible(false);
     if (!leadHero() || !pet_ || !leadHero()->pets->Pet_OpenAcupoint(petIndex(), slot_, true)) return;
     setVisible(false);
     toast("成功开启灵穴！");
@@ -121,6 +122,7 @@ void InternalDanInlayLayer::OnUnitCtlClicked(engine::Node* cell) {
 
 void InternalDanInlayLayer::btnInlayCallback(engine::Object*) {
     if (!leadHero() || !pet_) return;
+    if (pet_->internalDans[slot_] != QXPetUnit::kNoDan) return setVisible(false);
     if (!chosen_) return toast("请选择内丹！");
     if (!leadHero()->pets->Pet_InlayInternalDan(petIndex(), slot_, unsigned(chosen_->getValue()), true))
         return;

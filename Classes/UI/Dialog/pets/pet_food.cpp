@@ -44,7 +44,8 @@ std::vector<PetGobbleUpUnit> petFoodOf(const HeroParts& hero, const PetPtr& eate
 void PetMeal::add(const HeroParts& hero, const PetGobbleUpUnit& food) {
     if (food.kind == PetGobbleUpUnit::Pet) {
         const int index = hero.pets->FindFirstPetSlot(food.pet);
-        if (index > 0) pets.push_back(unsigned(index));
+        const bool staysWithHim = food.pet->carried || hero.pets->IsFollower(food.pet);  // by now
+        if (index > 0 && !staysWithHim) pets.push_back(unsigned(index));
     } else {
         const GoodsPtr goods = hero.unit().get_Goods(WalletClassify::Backpack, food.slot);
         if (goods && goods->record == food.item) bagSlots.push_back(food.slot);

@@ -41,9 +41,10 @@ bool PetInternalDanLayer::initAfterCreate() {
         cell->setListener(this, &PetInternalDanLayer::OnUnitCtlClicked);
     }
     showPurses(*this, {{Money_Copper, kCopperTag}, {Money_Gold, kGoldTag}}, events_);
-    events_.listen(hero->pets->petEvent, [this](const PetPtr& pet, PetEvent event, int slot, int) {
-        OnPetChanged(pet, event, unsigned(slot));
-    });
+    events_.listenAbout([this] { return selectedPet(); }, hero->pets->petEvent,
+                        [this](const PetPtr& pet, PetEvent event, int slot, int) {
+                            OnPetChanged(pet, event, unsigned(slot));
+                        });
     if (QXWallet* bag = hero->get_Wallet(WalletClassify::Backpack))
         events_.listen(bag->event, [this](QXWallet*, WalletEvent, int) { OnWalletChanged(); });
     return true;
@@ -156,7 +157,7 @@ void PetInternalDanLayer::OnPetChanged(const PetPtr& pet, PetEvent event, unsign
     constexpr unsigned kOpenedEffect = 23, kInlaidEffect = 25;
     const bool opened = event == PetEvent::AcupointOpened, inlaid = event == PetEvent::DanInlaid;
     if (!opened && !inlaid && event != PetEvent::DanPicked) return;
-    if (!pet || pet != selectedPet() || slot >= slots_.size()) return;
+    if (!pet || slot >= slots_.size()) return;
     if (opened || inlaid) playPetEffect(slots_[slot], opened ? kOpenedEffect : kInlaidEffect);
     slots_[slot]->SetUnit(pet->internalDans[slot]);
     checkCanOpen();

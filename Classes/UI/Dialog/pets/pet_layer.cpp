@@ -12,8 +12,6 @@
 #include "Classes/UI/Dialog/pets/pet_upstar_layer.h"
 #include "Classes/common/sounds.h"
 #include "Classes/common/toast.h"
-#include "Classes/netpkt/requests/connection.h"
-#include "Classes/netpkt/unanswered.h"
 #include "Classes/unit/hero/hero_functions.h"
 #include "Classes/unit/hero/hero_pets.h"
 #include "Classes/unit/hero/lead_hero.h"
@@ -175,20 +173,15 @@ void CPetLayer::showSelectedPet() {
 
 void CPetLayer::OnPetChanged(const PetPtr& pet, PetEvent event) {
     if (!pet) return;
-    // On a slow line he may have chosen another one by now, and after a lost line they all come again.
-    const PetPtr chosen(selected_);
-    const bool stays = chosen && (chosen != pet || unansweredRequests().awaits(kResumeSession.id));
     switch (event) {
-        case PetEvent::Added:
-        case PetEvent::Fed:
-            updatePets(chosen);
-            break;
         case PetEvent::Carried:
             playConfiguredSound("Sound/OpenFight");
             [[fallthrough]];
+        case PetEvent::Added:
+        case PetEvent::Fed:
         case PetEvent::Withdrawn:
         case PetEvent::StarRaised:
-            updatePets(stays ? chosen : nullptr);
+            updatePets(PetPtr(selected_));
             break;
         case PetEvent::AptitudesReset:
             showSelectedPet();

@@ -5,6 +5,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/pet_tables.h"
 #include "Classes/common/hud_screens.h"
+#include "Classes/common/toast.h"
 #include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/unanswered.h"
 #include "Classes/unit/goods/qx_wallet.h"
@@ -46,10 +47,10 @@ const CallbackTable<PetResetLayer> PetResetLayer::callbacks = {
 bool PetResetLayer::initAfterCreate() {
     const auto hero = leadHero();
     if (!hero) return false;
-    events_.listen(hero->pets->petEvent, [this](const PetPtr& pet, PetEvent event, int, int) {
-        // On a slow line the server may only now confirm what another one has taken.
-        if (event == PetEvent::AptitudesReset && pet == pet_) setDatas(pet);
-    });
+    events_.listenAbout([this] { return pet_; }, hero->pets->petEvent,
+                        [this](const PetPtr& pet, PetEvent event, int, int) {
+                            if (event == PetEvent::AptitudesReset) setDatas(pet);
+                        });
     events_.listen(screens<PetScreens>().aptitudesRolled,
                    [this](int strength, int intelligence, int physique) {
                        setChangeDatas(unsigned(strength), unsigned(intelligence), unsigned(physique));
@@ -119,6 +120,8 @@ void PetResetLayer::setChangeDatas(unsigned strength, unsigned intelligence, uns
 void PetResetLayer::btnResetCallback(engine::Object*) {
     const auto hero = leadHero();
     if (!hero || !pet_) return;
+    const PetPtr rolled = hero->pets->rolledPet.lock();
+    if (hero->pets->unseenRoll[0] && rolled && rolled != pet_) return toast("还有一只宠物的新资质没有看");
     if (hero->pets->Pet_ResetAtt(unsigned(hero->pets->FindFirstPetSlot(pet_)), true)) {
         offer_ = {};
         hero->pets->rolledPet = pet_;

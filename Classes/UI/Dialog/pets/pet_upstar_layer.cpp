@@ -50,12 +50,12 @@ bool PetUpStarLayer::initAfterCreate() {
     }
     const auto hero = leadHero();
     if (!hero) return true;
-    answers_ = hero->pets->petEvent.subscribe([this](const PetPtr& pet, PetEvent event, int, int) {
-        // On a slow line he may have chosen another one by now.
-        if (event != PetEvent::StarRaised || pet != petIn(kMain)) return;
-        SetAttDatas(pet);
-        playPetEffect(slots_[kMain]);
-    });
+    answers_.listenAbout([this] { return petIn(kMain); }, hero->pets->petEvent,
+                         [this](const PetPtr& pet, PetEvent event, int, int) {
+                             if (event != PetEvent::StarRaised) return;
+                             SetAttDatas(pet);
+                             playPetEffect(slots_[kMain]);
+                         });
     return true;
 }
 

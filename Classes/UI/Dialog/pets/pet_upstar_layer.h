@@ -33,7 +33,7 @@ private:
 
     std::array<PetChooseCtl*, kSlots> slots_{};  // a layout may leave one out
     PetChooseLayer* chooser_ = nullptr;
-    Tovic::Subscription answers_;
+    Tovic::Subscriptions answers_;
 };
 
 }  // namespace Tarnhold
