@@ -1,5 +1,6 @@
 // The server's answers about pets. A pet is named by its place in the hero's list, from 1.
 #include "Classes/handlers/handlers.h"
+#include "Classes/handlers/netpkt_viewed_player.h"
 #include "Classes/handlers/save_data.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -79,7 +80,7 @@ void ProcessPacket_SynchPet(TcpClient*, NetPacketSynchPet& packet) {
     if (!owner) return;
     if (packet.petId != kEndOfPets) return listPet(*owner, petFrom(owner, packet));
     endList(*owner);
-    if (packet.owner == 1) sendUntilAnswered(kViewSubject(owner->get_Name(), "Skill"));
+    if (packet.owner == 1) askOnAboutPlayer(kViewSubject(owner->get_Name(), "Skill"));
 }
 
 void ProcessPacket_SynchPlayerPet(TcpClient*, NetPacket_SynchPlayerPet& packet) {

@@ -1,6 +1,7 @@
 // The hero's subjects arrive one by one, each asked for by the answer to the one before. Later the server
 // sets his timers and states.
 #include "Classes/handlers/handlers.h"
+#include "Classes/handlers/netpkt_viewed_player.h"
 #include "Classes/handlers/save_data.h"
 #include "Classes/netpkt/packets_connection.h"
 #include "Classes/netpkt/packets_generic.h"
@@ -49,8 +50,8 @@ bool isOfViewedPlayer(const NetPacket_EnableSubject& packet) {
 
 // After his subjects comes what he wears.
 void askForWhatFollows(const XString& subject, const XString& player) {
-    if (subject == "Famous") return void(sendUntilAnswered(kViewEquipment(0, player)));
-    sendUntilAnswered(kViewSubject(player, subject == "Skill" ? "CultureGod" : "Famous"));
+    if (subject == "Famous") return askOnAboutPlayer(kViewEquipment(0, player));
+    askOnAboutPlayer(kViewSubject(player, subject == "Skill" ? "CultureGod" : "Famous"));
 }
 
 }  // namespace

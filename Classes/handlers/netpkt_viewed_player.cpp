@@ -1,5 +1,7 @@
 // Another player's details come one message at a time, and each asks for the next: he himself, his buddies,
 // his pets and subjects (in the handlers of those), and last what they all wear.
+#include "Classes/handlers/netpkt_viewed_player.h"
+
 #include <algorithm>
 
 #include "Classes/att/hero_attribute.h"
@@ -8,6 +10,7 @@
 #include "Classes/netpkt/packets_world.h"
 #include "Classes/netpkt/requests/friends.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/netpkt/unanswered.h"
 #include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_buddyunit.h"
@@ -22,6 +25,10 @@ stl::shared_ptr<QXPlayerUnit> viewedUnit() {
 }
 
 }  // namespace
+
+void askOnAboutPlayer(const NetPacket& question) {
+    if (!unansweredRequests().awaits(kViewPlayer.id)) sendUntilAnswered(question);
+}
 
 void ProcessPacket_SynchPlayer(TcpClient*, NetPacket_SynchPlayer& packet) {
     const auto viewer = leadHero();
@@ -41,13 +48,13 @@ void ProcessPacket_SynchPlayer(TcpClient*, NetPacket_SynchPlayer& packet) {
     hero->role->level = int(packet.level);
 
     viewer->viewedPlayer = {player, hero, packet.combat};
-    sendUntilAnswered(kViewBuddy(0, packet.name));
+    askOnAboutPlayer(kViewBuddy(0, packet.name));
 }
 
 void ProcessPacket_SynchBuddiesOfPlayer(TcpClient*, NetPacket_SynchBuddyOfPlayer& packet) {
     const auto player = viewedUnit();
     if (!player) return;
-    if (packet.buddyId == 0) return void(sendUntilAnswered(kViewPets(player->get_Name())));
+    if (packet.buddyId == 0) return askOnAboutPlayer(kViewPets(player->get_Name()));
 
     const BuddyAttribute& record = QXBuddyUnit::RecordOrUnknown(packet.buddyId);
     const bool known = std::ranges::any_of(
@@ -56,7 +63,7 @@ void ProcessPacket_SynchBuddiesOfPlayer(TcpClient*, NetPacket_SynchBuddyOfPlayer
         *buddy->battleData = packet.stats;
         player->buddies.push_back(buddy);
     }
-    sendUntilAnswered(kViewBuddy(packet.index + 1, player->get_Name()));
+    askOnAboutPlayer(kViewBuddy(packet.index + 1, player->get_Name()));
 }
 
 void ProcessPacket_SynchItemOfPlayer(TcpClient*, NetPacket_SynchPlayersItems& packet) {
@@ -73,7 +80,7 @@ void ProcessPacket_SynchItemOfPlayer(TcpClient*, NetPacket_SynchPlayersItems& pa
         if (goods) wearer->get_Wallet(WalletClassify::Equipment)->PlaceItem(piece.slot, goods);
     }
     *wearer->battleData = stats;
-    sendUntilAnswered(kViewEquipment(packet.unitIndex + 1, player->get_Name()));
+    askOnAboutPlayer(kViewEquipment(packet.unitIndex + 1, player->get_Name()));
 }
 
 }  // namespace Tarnhold
