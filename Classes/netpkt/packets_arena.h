@@ -29,6 +29,12 @@ struct NetPacket_AthleticsForward : Packet<NetPacket_AthleticsForward, 140> {
         uint8_t profession = 0;  // 0: an NPC
         uint32_t vipLevel = 0;
 
+        // Players are known by their names, whatever their level.
+        bool isSameAs(const AthleticsUnit& other) const {
+            return profession == other.profession &&
+                   (profession != 0 ? name == other.name : levelOrNpc == other.levelOrNpc);
+        }
+
         void fields(auto& w) {
             w.uvar(rivalId).uvar(rank).uvar(levelOrNpc).uvar(combat).text(name).u8(profession).uvar(vipLevel);
         }

@@ -72,7 +72,7 @@ bool AthleticsLayer::initAfterCreate() {
     news_.listen(screens<ArenaScreens>().awardReceived, [this](int) { SetRewardNotifyVisible(); });
     if (const auto hero = leadHero())
         news_.listen(hero->figures->fashionEvent, [this](FashionClassify, int) { showStrength(); });
-    if (auto* clock = find<TimeCountCtl>(kRefreshTag)) clock->setListener(this, &AthleticsLayer::askAgain);
+    if (auto* clock = find<TimeCountCtl>(kRefreshTag)) clock->setListener(this, &AthleticsLayer::OnNewDay);
     if (auto* clock = find<TimeCountCtl>(kCooldownTag))
         clock->setListener(this, &AthleticsLayer::OnCDTimerOut);
     return true;
@@ -107,7 +107,12 @@ void AthleticsLayer::renew() {
     showAwardBadge();
 }
 
-// The day's challenges may have been counted anew, and after a fight he has others ahead of him.
+// The day's challenges have been counted anew.
+void AthleticsLayer::OnNewDay() {
+    sendUntilAnswered(kAskForArenaRecord());
+}
+
+// After a fight, or while the line was lost, others may have come to stand ahead of him.
 void AthleticsLayer::askAgain() {
     if (!leadSubject<QXAthleticsSubject>()) return;
     awaitRivals();
@@ -202,8 +207,10 @@ void AthleticsLayer::showRivals(const QXAthleticsSubject& arena) {
     for (int i = 0; i < kCards; ++i) {
         AthleticsUnit* card = cardAt(i);
         if (!card) return;
-        more = more && arena.rivals[size_t(i)].rank != 0;
-        more ? card->show(arena.rivals[size_t(i)]) : card->setVisible(false);
+        const auto& rival = arena.rivals[size_t(i)];
+        if (card == chosen_ && !card->shows(rival)) letGo();
+        more = more && rival.rank != 0;
+        more ? card->show(rival) : card->setVisible(false);
     }
 }
 

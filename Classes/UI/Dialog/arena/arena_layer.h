@@ -41,6 +41,7 @@ private:
     void showStrength();
     void showAwardBadge();
     void guide();
+    void OnNewDay();
     void OnCDTimerOut();
 
     void btnCooldown(engine::Object* sender);

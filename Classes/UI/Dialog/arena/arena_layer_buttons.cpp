@@ -57,13 +57,12 @@ void AthleticsLayer::btnChallenge(engine::Object* sender) {
     if (cooldown > 0) {
         const unsigned price = priceOf(cooldown);
         const XString question = translateFormat("要花费%d元宝冷却并挑战吗?", int(price));
-        const auto standing = [place](const QXAthleticsSubject& subject) {
-            return std::pair(subject.rank, subject.rivals[size_t(place)].name);
-        };
-        return askForGoldWith(question, price, kClearsWithoutAsking, [=, before = standing(*arena)] {
+        const auto chosen = arena->rivals[size_t(place)];
+        return askForGoldWith(question, price, kClearsWithoutAsking, [=, rank = arena->rank] {
             const auto subject = leadSubject<QXAthleticsSubject>();
             if (!subject) return;
-            if (standing(*subject) != before) return toast("名次有变，请重新选择对手");
+            if (subject->rank != rank || !subject->rivals[size_t(place)].isSameAs(chosen))
+                return toast("名次有变，请重新选择对手");
             subject->ResetCoolDown();
             sendRequest(kChallengeArenaRival(rival));
         });

@@ -33,20 +33,19 @@ void arenaAwardOf(unsigned rank, int& money, int& prestige) {
     prestige = award->prestige;
 }
 
-void AthleticsUnit::show(const NetPacket_AthleticsForward::AthleticsUnit& rival) {
-    isNpc_ = rival.profession == 0;
-    const auto* npc = isNpc_ ? theAtt.table<BattleNpcAttribute>().find(rival.levelOrNpc) : nullptr;
-    const XString head = !isNpc_ ? headOf(rival) : npc ? npc->headIcon2 : XString();
-    name_ = isNpc_ ? XString() : rival.name;
+void AthleticsUnit::show(const Rival& rival) {
+    rival_ = rival;
+    const auto* npc = isNpc() ? theAtt.table<BattleNpcAttribute>().find(rival.levelOrNpc) : nullptr;
+    const XString head = !isNpc() ? headOf(rival) : npc ? npc->headIcon2 : XString();
 
     setPartText(this, kRankTag, translateFormat("第%u名", unsigned(rival.rank)));
     if (engine::Node* holder = find(kHeadTag))
         NodeUtil::createBgImage(holder, pathOrDefault(head, DefaultPicture::Head));
     setPartText(this, kNameTag, npc ? npc->Name : rival.name);
     setPartText(this, kLevelTag,
-                translateFormat("%u级", !isNpc_ ? rival.levelOrNpc
-                                        : npc   ? unsigned(npc->level)
-                                                : 1u));
+                translateFormat("%u级", !isNpc() ? rival.levelOrNpc
+                                        : npc    ? unsigned(npc->level)
+                                                 : 1u));
 
     int money = 1, prestige = 1;
     arenaAwardOf(rival.rank, money, prestige);

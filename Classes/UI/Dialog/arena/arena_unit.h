@@ -24,13 +24,16 @@ public:
     };
     static constexpr const char* kLayout = "ui/config/activity/ui_config_athletics_unit.xml";
 
-    void show(const NetPacket_AthleticsForward::AthleticsUnit& rival);
-    bool isNpc() const { return isNpc_; }
-    const XString& getName() const { return name_; }  // of a player: a hero may be called like a monster
+    using Rival = NetPacket_AthleticsForward::AthleticsUnit;
+
+    void show(const Rival& rival);
+    bool shows(const Rival& rival) const { return rival_.isSameAs(rival); }
+    bool isNpc() const { return rival_.profession == 0; }
+    // Of a player: a hero may be called like a monster.
+    XString getName() const { return isNpc() ? XString() : rival_.name; }
 
 private:
-    bool isNpc_ = false;
-    XString name_;
+    Rival rival_;
 };
 
 }  // namespace Tarnhold
