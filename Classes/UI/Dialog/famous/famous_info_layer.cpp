@@ -338,6 +338,7 @@ void FamousInfoLayer::btnGiveGoods(engine::Object*) {
 
 // The player may have gone on to somebody else before the answer came.
 void FamousInfoLayer::SetEffect(const _GUID& person) {
+    closest_ = person;
     if (!record_ || record_->Guid != person) return;
     if (!bar_ || !presents_ || !givesPresents_) return showRelationBar();
     presents_->renew();
@@ -347,6 +348,8 @@ void FamousInfoLayer::SetEffect(const _GUID& person) {
 
 // On the gift of the friendship that has just been filled. The presents make way for it.
 void FamousInfoLayer::AnimateCallBack() {
+    const _GUID closest = std::exchange(closest_, {});
+    if (closest && record_ && record_->Guid != closest) return EffectCallBack();
     if (givesPresents_) {
         btnGiveGoods(nullptr);
         runAction(callAfter(CFamousAdvancedRelationLayer::kSlideSeconds, [this] { AnimateCallBack(); }));

@@ -70,6 +70,7 @@ private:
     TimeCountCtl* countdown_ = nullptr;
     CFamousAdvancedRelationLayer* presents_ = nullptr;  // from the first press of its button on
     bool givesPresents_ = false;
+    _GUID closest_;  // who has come closer last; his story may end over somebody else's page
     SkillDescCtl* skillPanel_ = nullptr;
     const SkillAttribute* learned_ = nullptr;  // the last of this person's skills
     Tovic::Delegate<void()> closed_;

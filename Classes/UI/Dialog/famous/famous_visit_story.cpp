@@ -63,6 +63,7 @@ void showRelation(MissionAnimateLayer& story, const FamousAttribute& visitor, co
 
 void CFamousVisitLayer::showScene(const FamousAttribute& visitor) {
     constexpr float kSceneSeconds = 3;
+    VisitSceneClose();  // another's may still run
     visitor_ = visitor.ID;
     if (!scene_) {
         scene_ = UIXMLMgr::createLayerWithXmlByPath<CVistSceneLayer>(CVistSceneLayer::kLayout, this);
