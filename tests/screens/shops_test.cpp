@@ -462,8 +462,11 @@ TEST_F(ForGold, AVipLevelNamesWhatIsNewAndSellsItsBagOnce) {
 
     EXPECT_TRUE(shows(find<CVIPLayer>(), 20033) && shows(find<CVIPLayer>(), 20001));
     receive(NetPacket_IntInt(113, SingleValue_VipLevel, 1'200'000'000));  // 12, and nothing to announce
-    ASSERT_TRUE(play("expect \"成为VIP12\" 7\nwait 1\nshot vip_highest.png"));
-    EXPECT_FALSE(shows(find<CVIPLayer>(), 20033)) << "no level comes after the last one";
+    ASSERT_TRUE(runUntil([] { return !shows(find<CVIPLayer>(), 20033); }, 0.1f)) << "no level comes next";
+    EXPECT_TRUE(play("expect \"成为VIP3\"")) << "which he is reading about, and may be about to buy";
+    closeUI(find<CVIPLayer>());
+    openVIPDialog();
+    ASSERT_TRUE(play("expect \"成为VIP12\" 2\nwait 1\nshot vip_highest.png"));
 }
 
 // ---- Codes

@@ -84,12 +84,15 @@ bool CVIPLayer::initAfterCreate() {
     events_.listen(gameApp().vipStore->event,
                    [this](unsigned level, unsigned result) { OnBuyVIPGift(level, result); });
     if (const auto hero = leadHero()) {
-        // After a lost line both are told again, but the bar and the level that he looks at stay.
+        // After a lost line both are told again, but the bar stays.
         events_.listen(hero->singleValueEvent, [this](SingleValueClassify kind, int value, int) {
             if (!isVisible()) return;
             const bool isNewLevel = kind == SingleValue_VipLevel && value != ownLevel_;
+            const bool looksAtOwn = shownLevel_ == std::max(ownLevel_, 1);
             if (isNewLevel || (kind == SingleValue_TotalGold && value != ownTotal_)) initVip();
-            if (isNewLevel) setVipBtnList();
+            if (!isNewLevel || !looksAtOwn) return;
+            turnPage();  // the button sells another bag from now on
+            setInfo(ownLevel_);
         });
     }
     return true;
@@ -111,6 +114,7 @@ void CVIPLayer::initVip() {
     if (!next) return;
     const int level = hero->get_VipLevel(), total = shownGold(hero->GetSingleValue(SingleValue_TotalGold));
     const int goal = next->rechargeNeeded;
+    ownLevel_ = level;
     ownTotal_ = int(hero->GetSingleValue(SingleValue_TotalGold));
     if (level > 0) showPicture(this, kOwnLevelTag, vipLabelPath(level - 1));
     showPicture(this, kNextLevelTag, vipLabelPath(level));
@@ -143,7 +147,7 @@ void CVIPLayer::setVipBtnList() {
     }
     levels_->placeUnits(true);
     levelScroll_->setContentSize(levels_->getContentSize());
-    if (const auto hero = leadHero()) setInfo(ownLevel_ = hero->get_VipLevel());
+    setInfo(shownLevel_ > 0 ? shownLevel_ : ownLevel_);
 }
 
 void CVIPLayer::btnLevelInfoCallback(engine::Node* button) {

@@ -39,7 +39,8 @@ private:
 
     CommonScrollLayer *levelScroll_ = nullptr, *lineScroll_ = nullptr;
     CommonGrid *levels_ = nullptr, *lines_ = nullptr;
-    int shownLevel_ = 1, ownLevel_ = 0, ownTotal_ = 0;  // the hero's, as they are shown
+    int shownLevel_ = 0;               // none yet
+    int ownLevel_ = 0, ownTotal_ = 0;  // the hero's, as they are shown
     Tovic::Subscriptions events_;
 };
 
