@@ -86,7 +86,6 @@ bool CBattleActivityLayer::initAfterCreate() {
 }
 
 void CBattleActivityLayer::setVisible(bool visible) {
-    if (visible) choice_ = choiceOfToday();
     CommonFullScreenFuncLayer::setVisible(visible);
     if (auto* button = find<engine::MenuItem>(kEnterTag)) resumeButton(*button);
 }
@@ -99,6 +98,7 @@ void CBattleActivityLayer::renew() {
 void CBattleActivityLayer::SetBattleActivityID(const _GUID& activity, unsigned id) {
     activity_ = activity;
     id_ = id;
+    choice_ = choiceOfToday();
 }
 
 const BattleActivityAttribute* CBattleActivityLayer::activity() const {

@@ -69,7 +69,6 @@ bool CMagicEquipLayer::initAfterCreate() {
     });
     events_.listen(screens<HeroScreens>().vipLevelChanged, [this] { updatePage(); });
     updateBuddyGrid();
-    setChoosedBuddyId(0);
     showPage(0);
     return true;
 }
@@ -77,12 +76,7 @@ bool CMagicEquipLayer::initAfterCreate() {
 void CMagicEquipLayer::setVisible(bool visible) {
     CommonLayer::setVisible(visible);
     if (!visible) return wornEvents_.clear();
-    if (std::exchange(buddiesHaveChanged_, false)) {
-        updateBuddyGrid();
-        setChoosedBuddyId(0);
-    } else {
-        setChoosedBuddyId(unit_);
-    }
+    std::exchange(buddiesHaveChanged_, false) ? updateBuddyGrid() : setChoosedBuddyId(unit_);
     if (bag_) sendUntilAnswered(kSortWallet(int(bag_->get_Classify())));
 }
 
@@ -96,26 +90,31 @@ void CMagicEquipLayer::btnDungeonCallback(engine::Object*) {
 
 // ---- The hero and his buddies
 
+// Whom he has chosen stays chosen, unless he is gone.
 void CMagicEquipLayer::updateBuddyGrid() {
-    unit_ = -1;
+    int chosen = 0;
     companionEvents_.clear();
     companions_->clear();
     const auto hero = leadUnit();
     for (int i = 0; hero && i <= int(hero->buddies->hired.size()); ++i) {
         auto* icon = UIXMLMgr::createNodeFromCommonCtlName<BuddyIconCtl>("common_buddy_icon");
         if (!icon) continue;
-        icon->setBindUnit(hero->buddies->get_EquipableUnit(unsigned(i)));
+        const auto unit = hero->buddies->get_EquipableUnit(unsigned(i));
+        if (unit == chosen_.lock()) chosen = i;
+        icon->setBindUnit(unit);
         companions_->addUnit(icon, i, false, false);
         companionEvents_.listen(icon->clickEvent, [this](int index, unsigned event) {
             if (event == engine::touch::kClick) OnBuddyClicked(index);
         });
     }
     companions_->placePages(true, true, 0);
+    setChoosedBuddyId(chosen);
 }
 
 void CMagicEquipLayer::setChoosedBuddyId(int index) {
     unit_ = index;
     const auto unit = chosenUnit();
+    chosen_ = unit;
     if (!unit) unit_ = -1;
     for (int i = 0; i < companions_->getUnitCounts(); ++i)
         static_cast<BuddyIconCtl*>(companions_->getUnit(i))->setChoose(i == unit_);
@@ -132,17 +131,13 @@ void CMagicEquipLayer::setChoosedBuddyId(int index) {
 void CMagicEquipLayer::OnBuddyClicked(int index) {
     const auto hero = leadUnit();
     if (!hero || index == unit_) return;
-    if (hero->buddies->get_EquipableUnit(unsigned(index))) return setChoosedBuddyId(index);
-    updateBuddyGrid();
-    setChoosedBuddyId(0);
+    hero->buddies->get_EquipableUnit(unsigned(index)) ? setChoosedBuddyId(index) : updateBuddyGrid();
 }
 
 void CMagicEquipLayer::OnBuddyChanged(BuddyEvent event) {
     if (event == BuddyEvent::Changed) return;
     buddiesHaveChanged_ = !isVisible();
-    if (buddiesHaveChanged_) return;
-    updateBuddyGrid();
-    setChoosedBuddyId(0);
+    if (!buddiesHaveChanged_) updateBuddyGrid();
 }
 
 stl::shared_ptr<QXEquipableUnit> CMagicEquipLayer::chosenUnit() const {

@@ -80,7 +80,8 @@ private:
     engine::Node *starPage_ = nullptr, *stagePage_ = nullptr;
 
     stl::shared_ptr<QXWallet> bag_;
-    int unit_ = -1;  // 0 the hero, n his n-th buddy, -1 nobody
+    int unit_ = -1;                          // 0 the hero, n his n-th buddy, -1 nobody
+    stl::weak_ptr<QXEquipableUnit> chosen_;  // the same, also when others come or go
     unsigned slot_ = 0;
     bool buddiesHaveChanged_ = false;  // while nobody looked
     Tovic::Subscriptions events_, wornEvents_, companionEvents_;

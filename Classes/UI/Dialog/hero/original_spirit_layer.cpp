@@ -130,9 +130,10 @@ void OriginalspiritLayer::setVisible(bool visible) {
     if (!visible) return;
     // Another dialog that came unasked may have hidden it before he has decided about what he paid for.
     const auto subject = spirit();
-    if (std::exchange(wasShown_, true) && subject && subject->hasRoll()) return;
+    const bool comesBack = std::exchange(wasShown_, true);
+    if (comesBack && subject && subject->hasRoll()) return;
     updateLevel();
-    chooseKind(QXCultureGodSubject::OnceForCopper);
+    chooseKind(comesBack ? kind_ : QXCultureGodSubject::OnceForCopper);
     if (rules_) rules_->setVisible(false);
     subject && subject->hasRoll() && !subject->isRollSeen ? offerRoll() : forgetRoll();
 }
