@@ -70,6 +70,7 @@ private:
     CEquipmentAdvancedLayer* advance_ = nullptr;  // like the next, from the first visit on
     CEquipmentGemLayer* gems_ = nullptr;
     int slot_ = 1;
+    int forged_ = 1;            // the slot of the piece that was forged last
     int sockets_ = 0;           // of the chosen piece, when it was last shown
     bool standsStill_ = false;  // so that the guide can point at something
     Tovic::Subscriptions events_, eventsWhileShown_;

@@ -129,14 +129,15 @@ void CEquipmentForgeLayer::forge(bool (QXEquipableUnit::*request)(unsigned, unsi
     // The hero refuses the last of its kind without a word.
     if (piece && !nextLevelOf(*piece).row) return toast("强化等级已达到最大");
     if (!hero || !(hero.get()->*request)(unsigned(slot_), isSure ? Money_Gold : Money_Copper)) return;
+    forged_ = slot_;
     if (engine::Node* anvil = find(ForgeTag::kSparks))
         ShapeFunction::AddDelayRemoveShape(anvil, uiXml().ImgPath[kSparksPath], {}, kEffectZ, 1, false);
     playConfiguredSound("Sound/Forge");
 }
 
-// A success is as large as the icon.
+// A success is as large as the icon. On a slow line he may have turned to another piece by now.
 void CEquipmentForgeLayer::PlayAnimate(int result) {
-    auto* icon = find<ItemIconCtl>(ForgeTag::kIcon);
+    engine::Node* icon = forged_ == slot_ ? find(ForgeTag::kIcon) : grid_->getUnit(forged_ - 1);
     if (!icon || !isVisible()) return;
     const bool failed = result != 0;
     const float width = icon->getContentSize().width;
