@@ -148,6 +148,7 @@ void CSkillLayer::switchChildLayer(int tab, int skillId) {
     if (tabs_->getChoosedIndex() != tab) tabs_->setChoosedIndex(tab);
 
     chosenId_ = 0;
+    lines_.clear();
     updateSkillGrid();
     const SkillAttribute* wanted =
         skillId > 0 ? theAtt.table<SkillAttribute>().find(unsigned(skillId)) : nullptr;

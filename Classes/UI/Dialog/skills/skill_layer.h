@@ -52,6 +52,7 @@ private:
 
     // ---- The icons: skill_layer_grid.cpp
 
+    void sortLines();
     SkillIconCtl* iconAt(int index);  // made when it is missing
     SkillIconCtl* iconOf(unsigned skillId) const;
     void showLearned(SkillIconCtl& icon, const stl::shared_ptr<QXSkillUnit>& unit);
@@ -70,6 +71,7 @@ private:
     engine::Node *panel_ = nullptr, *price_ = nullptr;
     SkillPage* pages_[kTabs] = {};  // each is built when it is first shown
     int tab_ = kActiveTab;
+    std::vector<_GUID> lines_;  // of the skills, in their order; none yet on a new page
     unsigned chosenId_ = 0;
     unsigned guideStep_ = 0, guidedSkill_ = 0;  // what follows a tap on that skill
     Tovic::Subscriptions icons_, skillEvents_, moneyEvents_;

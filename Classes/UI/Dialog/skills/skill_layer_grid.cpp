@@ -41,31 +41,33 @@ SkillClassify CSkillLayer::kind() const {
     return kKinds[tab_];
 }
 
+// Until he turns to another page each skill keeps its place: his next tap may be for the one beside it.
+void CSkillLayer::sortLines() {
+    const QXSkillSubject& skills = *hero_->skillSubject;
+    const auto lines = learnableLines(hero_.get(), kind());
+    lines_.assign(lines.begin(), lines.end());
+    const auto unknown = std::ranges::stable_partition(
+        lines_, [&](const _GUID& line) { return bool(skills.FindSameTypeSkill(line)); });
+    std::ranges::stable_partition(unknown, [&](const _GUID& line) {
+        const auto* record = theAtt.table<SkillAttribute>().find(line);
+        return record && hasLevelAndItemsFor(*hero_, record);
+    });
+}
+
 void CSkillLayer::updateSkillGrid() {
     if (!hero_ || !hero_->skillSubject) return;
-    std::vector<QXSkillSubject::Skill> learned;
-    std::vector<const SkillAttribute*> unknown;
+    if (lines_.size() != learnableLines(hero_.get(), kind()).size()) sortLines();
     const SkillAttribute* chosen = theAtt.table<SkillAttribute>().find(chosenId_);
-    for (const _GUID& line : learnableLines(hero_.get(), kind())) {
-        if (const auto unit = hero_->skillSubject->FindSameTypeSkill(line)) {
-            learned.push_back(unit);
-            if (chosen && chosen->firstLevel == line) chosenId_ = unit->skill->ID;  // it may have been raised
-        } else if (const auto* record = theAtt.table<SkillAttribute>().find(line)) {
-            unknown.push_back(record);
-        }
-    }
-    std::ranges::stable_partition(
-        unknown, [&](const SkillAttribute* record) { return hasLevelAndItemsFor(*hero_, record); });
-    if (chosenId_ == 0 && !learned.empty()) chosenId_ = learned.front()->skill->ID;
-    if (chosenId_ == 0 && !unknown.empty()) chosenId_ = unknown.front()->ID;
-
     const int before = grid_->getUnitCounts();
     int count = 0;
-    for (const auto& unit : learned) {
-        if (SkillIconCtl* icon = iconAt(count++)) showLearned(*icon, unit);
-    }
-    for (const SkillAttribute* record : unknown) {
-        if (SkillIconCtl* icon = iconAt(count++)) showUnknown(*icon, record);
+    for (const _GUID& line : lines_) {
+        const auto unit = hero_->skillSubject->FindSameTypeSkill(line);
+        const SkillAttribute* record = unit ? unit->skill : theAtt.table<SkillAttribute>().find(line);
+        SkillIconCtl* icon = record ? iconAt(count++) : nullptr;
+        if (!icon) continue;
+        unit ? showLearned(*icon, unit) : showUnknown(*icon, record);
+        const bool wasRaised = unit && chosen && chosen->firstLevel == line;
+        if (chosenId_ == 0 || wasRaised) chosenId_ = record->ID;
     }
     for (int last = grid_->getUnitCounts() - 1; last >= count; --last)
         grid_->removeUnit(last);
