@@ -19,6 +19,8 @@ struct PetGobbleUpUnit {
     unsigned slot = 0;                    // of the bag
     int count = 1;                        // there: all of them are eaten
     unsigned grade = 0;
+
+    bool operator==(const PetGobbleUpUnit&) const = default;
 };
 
 // The cheapest first. Those who go into battle with him stay.

@@ -111,6 +111,7 @@ bool PetUpgradeLayer::initAfterCreate() {
 
 void PetUpgradeLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
+    choice_.clear();
     if (!visible) return;
     updateGoods();
     allowFeeding(*this);
@@ -175,10 +176,16 @@ PetGobbleUpCtl* PetUpgradeLayer::cellAt(size_t position) const {
 void PetUpgradeLayer::updateGoods() {
     const auto hero = leadHero();
     if (!hero) return;
+    std::vector<PetGobbleUpUnit> chosen;
+    for (const PetGobbleUpUnit* food : choice_)
+        chosen.push_back(*food);
     choice_.clear();
     food_ = petFoodOf(*hero, pet_);
     for (size_t i = 0; i < kCells; ++i)
         cellAt(i)->setBindUnit(i < food_.size() ? &food_[i] : nullptr);
+    for (size_t i = 0; i < std::min(food_.size(), kCells); ++i) {
+        if (std::ranges::count(chosen, food_[i])) choose(food_[i], cellAt(i));
+    }
 }
 
 PetMeal PetUpgradeLayer::mealOf(const std::vector<const PetGobbleUpUnit*>& food) const {
