@@ -3,6 +3,8 @@
 #include "Classes/handlers/handlers.h"
 #include "Classes/map/town_errand.h"
 #include "Classes/netpkt/packets_generic.h"
+#include "Classes/netpkt/requests/contests.h"
+#include "Classes/netpkt/unanswered.h"
 #include "Classes/subject/activities/qx_subject_battle_activity.h"
 #include "Classes/subject/contests/qx_subject_arena.h"
 #include "Classes/subject/contests/qx_subject_duels.h"
@@ -83,7 +85,8 @@ void ProcessPacket_Pet_TopList(TcpClient*, NetPacket_PetSoltTopList& packet) {
 void ProcessPacket_Common_TopList(TcpClient*, NetPacket_SoltTopList& packet) {
     const auto boards = leadSubject(&HeroParts::timePrisionSubject);
     if (!game().getHudNode() || !boards) return;
-    if (std::exchange(boards->opensRankings, false)) screens<HudScreens>().openCombatSortDialg();
+    if (unansweredRequests().opens(boards->opensRankings, kAskForRanking.id))
+        screens<HudScreens>().openCombatSortDialg();
     screens<RankingScreens>().common(packet);
 }
 

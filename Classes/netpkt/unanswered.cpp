@@ -133,6 +133,11 @@ void UnansweredRequests::takeBack(uint32_t first) {
         one.isTakenBack |= one.number >= first;
 }
 
+bool UnansweredRequests::opens(bool& isDue, uint16_t question) const {
+    if (isUnwanted_ && awaits(question)) return false;
+    return std::exchange(isDue, false) && !isUnwanted_;
+}
+
 // What was asked before has been answered, too, if it has an answer. A refusal is that of an action, or of
 // the latest question. What is said has none, but the line has held.
 void UnansweredRequests::heard(uint16_t id) {

@@ -40,6 +40,9 @@ public:
     // such an answer is handled, isUnwanted() is true.
     void takeBack(uint32_t first);
     bool isUnwanted() const { return isUnwanted_; }
+    // Whether this answer opens the dialog that he has asked for last. One that he has taken back leaves that
+    // to the next.
+    bool opens(bool& isDue, uint16_t question) const;
 
     // ---- What becomes of the connection
 

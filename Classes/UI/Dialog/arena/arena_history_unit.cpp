@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/app/GameApp.h"
+#include "Classes/netpkt/requests/contests.h"
 #include "Classes/netpkt/unanswered.h"
 #include "Classes/subject/contests/qx_subject_arena.h"
 
@@ -27,8 +28,7 @@ void AthleticsHistoryUnit::Refresh(const QXAthleticsSubject& arena) {
     }
     lines_->placePages(true, false, 0);
     if (emptyHint_) emptyHint_->setVisible(arena.history.empty());
-    if (std::exchange(opensOnAnswer, false) && !unansweredRequests().isUnwanted())
-        gameApp().pushCenterUI(this);
+    if (unansweredRequests().opens(opensOnAnswer, kAskForArenaHistory.id)) gameApp().pushCenterUI(this);
 }
 
 }  // namespace Tarnhold
