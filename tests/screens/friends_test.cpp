@@ -89,8 +89,8 @@ TEST_F(FriendsDialog, TheButtonsOfARowOutliveIt) {
     frame(0.1f, 5);
     EXPECT_TRUE(dialog()->getBtnsLayer()->isVisible());
     know("Mei", 1, kFriend);
-    EXPECT_FALSE(dialog()->getBtnsLayer()->isVisible());
-    ASSERT_TRUE(play("tap \"柳如烟\"\nwait 0.5\ntap 640,80\ngone \"移除\" 2"));
+    EXPECT_TRUE(dialog()->getBtnsLayer()->isVisible()) << "they go with her row";
+    ASSERT_TRUE(play("wait 0.5\nshot friends_buttons_moved.png\ntap 640,80\ngone \"移除\" 2"));
     EXPECT_EQ(takeRequests(), Ids{});
     ASSERT_TRUE(play("wait 0.5\ntap \"柳如烟\"\nwait 0.5\nkey back\ngone \"移除\" 2\nexpect SocietyLayer"));
     ASSERT_TRUE(play("tap \"柳如烟\"\nwait 0.5\ntap \"移除\" 2"));

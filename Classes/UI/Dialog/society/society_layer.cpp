@@ -113,16 +113,22 @@ void SocietyLayer::renew() {
     if (!isVisible()) return;
     const auto society = leadSubject<QXSocietySubject>();
     const auto players = society ? playersOf(*society, page_ == kFriends) : std::vector<const Player*>();
-    if (namesOf(players) != std::exchange(listed_, namesOf(players))) listAnew(players.size());
+    const bool isAnew = namesOf(players) != std::exchange(listed_, namesOf(players));
+    const XString chosen = buttons_->getPlayer();
+    if (isAnew) listAnew(players.size());
     for (size_t i = 0; i < players.size(); ++i) {
         auto* row = dynamic_cast<SocietyUnitLayer*>(list_->getUnit(int(i)));
-        if (row) row->updateSocietyAttribute(players[i]->first, players[i]->second);
+        if (!row) continue;
+        row->updateSocietyAttribute(players[i]->first, players[i]->second);
+        const bool isInView = int(i) / list_->getUnitsPerPage() == list_->getChoosedPageIndex();
+        if (isAnew && isInView && players[i]->first == chosen) buttons_->setRelativeUnit(row);
     }
+    if (isAnew && !chosen.IsEmpty()) turnPage();
     showPart(this, kNoFriendsTag, players.empty() && page_ == kFriends);
     showPart(this, kNobodyBlockedTag, players.empty() && page_ == kBlacklist);
 }
 
-// The rows change places, so the buttons can't stay where they are.
+// The rows change places, and the buttons go with theirs.
 void SocietyLayer::listAnew(size_t players) {
     buttons_->setVisible(false);
     const int shownPage = list_->getChoosedPageIndex();

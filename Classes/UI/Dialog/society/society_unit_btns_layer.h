@@ -15,6 +15,7 @@ public:
     LAYOUT_CALLBACKS(SocietyUnitBtnsLayer, CommonLayer);
 
     void setRelativeUnit(const SocietyUnitLayer* row);  // none hides them
+    XString getPlayer() const { return isVisible() ? player_ : XString(); }
 
     // It covers the screen, so a finger beside the buttons closes it and does nothing else.
     uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
