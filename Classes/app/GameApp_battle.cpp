@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/battle/battle_main_scene.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/MainGameScene.h"
+#include "Classes/UI/Dialog/hud/main_func_layer.h"
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/app/GameApp.h"
@@ -219,6 +220,12 @@ void GameApp::EndBattle() {
     if (leadHero) {
         leadHero->battleManager.reset();
         if (leadHero->figures->guildHelp) leadHero->figures->EndGuildHelp();
+    }
+    if (battleScene && mainScene && mainScene->m_pMainFuncLayer) {
+        // It stays on stage to the end of the frame, but what he gains from now on is told in the town.
+        if (battleScene->hud && battleScene->hud->getOverlay())
+            battleScene->hud->getOverlay()->hearHero(false);
+        mainScene->m_pMainFuncLayer->hearHero(true);
     }
     battleScene = nullptr;
     engine::textures().closeReserve();

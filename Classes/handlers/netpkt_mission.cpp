@@ -8,6 +8,7 @@
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/subject/missions/qx_subject_mission_daily.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
+#include "Classes/unit/goods/goods_screens.h"
 #include "Classes/unit/hero/lead_hero.h"
 
 namespace Tarnhold {
@@ -88,11 +89,18 @@ void ProcessPacket_BattleAward(TcpClient*, NetPacket_BattleAward& packet) {
 }
 
 void ProcessPacket_Sweep(TcpClient*, NetPacket_Sweep& packet) {
-    screens<SweepScreens>().sweptOnce(packet);
+    std::vector<ItemCount> items;
+    if (packet.item.itemId) items.push_back(packet.item);
+    if (const auto schedule = leadSubject<QXBattleSchedule>()) schedule->OnSwept(1);
+    tellOnItsPage(items, screens<SweepScreens>().sweptOnce, packet);
 }
 
 void ProcessPacket_SweepTen(TcpClient*, NetPacket_SweepTen& packet) {
-    screens<SweepScreens>().sweptTenTimes(packet);
+    std::vector<ItemCount> items;
+    for (const auto& [id, count] : packet.items)
+        items.push_back({id, uint32_t(count)});
+    if (const auto schedule = leadSubject<QXBattleSchedule>()) schedule->OnSwept(10);
+    tellOnItsPage(items, screens<SweepScreens>().sweptTenTimes, packet);
 }
 
 }  // namespace Tarnhold

@@ -133,9 +133,9 @@ void ProcessPacket_AwardItemsShowTip(TcpClient*, NetPacket_AwardItemsShowTip& pa
     const auto& tell = screens<GoodsScreens>();
     switch (packet.kind) {
         case kLuxuryWheel:
-            return tell.luxuryDrawn(packet);
+            return tellOnItsPage(packet.items, tell.luxuryDrawn, packet);
         case kLuckyWheel:
-            return tell.normalDrawn(packet);
+            return tellOnItsPage(packet.items, tell.normalDrawn, packet);
         case kChest:
         case kOtherChest:
             return tell.chestOpened(packet);
@@ -143,9 +143,9 @@ void ProcessPacket_AwardItemsShowTip(TcpClient*, NetPacket_AwardItemsShowTip& pa
             if (app.getTownNode()) tell.awardInTown(packet.items);
             return;
         default:
-            if (app.battleRuns) tell.awardInBattle(packet.items);
-            if (const engine::Node* town = app.getTownNode(); town && town->isOnStage())
-                tell.awardInTown(packet.items);
+            // One that he has just left is still on stage.
+            if (app.battleRuns && app.getBattleNode()) return tell.awardInBattle(packet.items);
+            if (app.getTownNode()) tell.awardInTown(packet.items);
     }
 }
 

@@ -272,8 +272,8 @@ std::vector<Row> HandlersTest::story() {
     {"341 0 0 0 '' 3 0 9",         SEE(his<QXAchievementSubject>().GetAchievementProgress(3).nParameter), "9"},
     {"343 3 0 0 1",                SEE(his<QXAchievementSubject>().GetAchievementProgress(3).giftFlags), "1"},
     {"112 11 2",                   SEE(his<QXBattleSchedule>().GetSchedule(11)), "2"},
-    {"404",                        told(screens<SweepScreens>().sweptTenTimes), "(_)"},
-    {"405",                        told(screens<SweepScreens>().sweptOnce), "(_)"},
+    {"404",                        told(screens<SweepScreens>().sweptTenTimes), "(_ 0)"},
+    {"405",                        told(screens<SweepScreens>().sweptOnce), "(_ 0)"},
     {"118 0 0 0 0 129",            told(screens<HudScreens>().openFightResultDialog), "(_ 1)"},
 
     // ---- Skills

@@ -604,12 +604,14 @@ TEST_F(TownOverlay, ShowsTheGainsThatMatter) {
         {[&] { value(SingleValue_Combat, -1); }, "501\n-1\n"},
         {[&] { guild(GuildEvent::SpendableChanged, 5); }, "宗门贡献度+5\n"},
         {[&] { guild(GuildEvent::SpendableChanged, -10); }, "宗门贡献度-10\n"},
-        {[&] { screens<NewbieScreens>().chargeReturned(9), twoIngots(); }, "元宝+2\n"},
+        {[&] { screens<NewbieScreens>().chargeReturned(9), twoIngots(); }, "元宝+1\n元宝+2\n"},
         {[&] { guild(GuildEvent::LotteryState, 0x31), twoIngots(); }, "元宝+2\n"},
         {[&] { guild(GuildEvent::LotteryState, 0x32), twoIngots(); }, "元宝+1\n元宝+2\n"},
         {[&] { goods(WalletClassify::Backpack, 401, 3); }, "获得 " + potion + "*3\n"},
         {[&] { goods(WalletClassify::Backpack, 401, 0); }, ""},
-        {[&] { screens<GoodsScreens>().awardInTown({{1, 5}, {99999, 1}, {401, 300}}); },
+        {[&] {
+             screens<GoodsScreens>().awardInTown({{1, 5}, {99999, 1}, {401, 300}});
+         },
          "获得 " + potion + "*300\n"},
         {[&] { overlay().setValueCtlData(ValueIcon_None, "up", true); }, "up\n"},
         {[&] { overlay().setValueCtlData(ValueIcon_None, "down", false); }, ""},

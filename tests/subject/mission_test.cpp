@@ -518,10 +518,7 @@ TEST_F(MissionLog, TheScheduleKeepsFourBitsALevelAndCountsToday) {
     EXPECT_EQ((std::vector{schedule().GetSchedule(1), schedule().GetSchedule(2), schedule().GetSchedule(81)}),
               (std::vector{3, 2, 4}));
 
-    const auto sweep =
-        screens<SweepScreens>().sweptOnce.subscribe([](auto&) { schedule().SetSweepSchedule(2, 0); });
-    const auto sweeps =
-        screens<SweepScreens>().sweptTenTimes.subscribe([](auto&) { schedule().SetSweepSchedule(2, 10); });
+    schedule().sweptLevel = 2;
     receive(NetPacket_SweepTen());
     receive(NetPacket_Sweep());
     QXBattleSchedule copy;

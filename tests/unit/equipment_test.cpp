@@ -333,16 +333,21 @@ TEST_F(EquipmentTest, AwardsAndResultsGoToTheirScreens) {
     auto hear = [&](auto& event, const char* word) {
         return event.subscribe([&heard, word](auto&&...) { heard += word; });
     };
-    const Tovic::Subscription listening[] = {hear(tell.luxuryDrawn, "luxury "),
-                                             hear(tell.normalDrawn, "normal "),
-                                             hear(tell.chestOpened, "chest "),
-                                             hear(tell.awardInTown, "town "),
-                                             hear(tell.awardInBattle, "battle "),
-                                             hear(tell.forged, "forged "),
-                                             hear(tell.treasureSecondsChanged, "seconds")};
+    const Tovic::Subscription listening[] = {
+        hear(tell.luxuryDrawn, "luxury "), hear(tell.normalDrawn, "normal "),
+        hear(tell.chestOpened, "chest "),  hear(tell.awardInTown, "town "),
+        hear(tell.missed, "missed "),      hear(tell.awardInBattle, "battle "),
+        hear(tell.forged, "forged "),      hear(tell.treasureSecondsChanged, "seconds")};
     for (NetPacket_AwardItemsShowTip award; ++award.kind <= 7;)
         receive(award);
-    EXPECT_EQ(std::exchange(heard, ""), "luxury town town normal chest chest town ");
+    EXPECT_EQ(std::exchange(heard, ""), "luxury missed town town normal missed chest chest town ");
+    {
+        const auto page = tell.luxuryDrawn.subscribe([](auto&, bool& isShown) { isShown = true; });
+        NetPacket_AwardItemsShowTip award;
+        award.kind = 1;
+        receive(award);
+        EXPECT_EQ(std::exchange(heard, ""), "luxury ") << "the page tells it";
+    }
 
     receive(NetPacket_IntString(78, 2));
     receive(NetPacket_IntString(78, 1));
@@ -358,7 +363,7 @@ TEST_F(EquipmentTest, AwardsAndResultsGoToTheirScreens) {
     heard.clear();
     for (NetPacket_AwardItemsShowTip award; ++award.kind <= 3;)
         receive(award);
-    EXPECT_EQ(heard, "luxury town battle ");
+    EXPECT_EQ(heard, "luxury missed town battle ");
 }
 
 // ---- Refusals

@@ -81,6 +81,10 @@ void QXBattleSchedule::SetSweepSchedule(int level, int count) {
     event(this, level, Evaluation_FiveStars);
 }
 
+void QXBattleSchedule::OnSwept(int times) {
+    if (sweptLevel != 0) SetSweepSchedule(sweptLevel, times);
+}
+
 bool QXBattleSchedule::TestOpenTreasureBox(unsigned level) const {
     const auto* record = theAtt.table<BattleStageDLevelAttribute>().find(level);
     if (!record) return refuse("宝箱关卡配置错误");

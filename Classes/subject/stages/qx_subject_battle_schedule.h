@@ -11,10 +11,10 @@ class HeroParts;
 struct NetPacket_Sweep;
 struct NetPacket_SweepTen;
 
-// CSweepLayer::Refresh, which also calls SetSweepSchedule; then CBattleDLevelChooseLayer::renew.
+// CSweepLayer::Refresh; then CBattleDLevelChooseLayer::renew.
 struct SweepScreens {
-    ScreenEvent<const NetPacket_Sweep&> sweptOnce;
-    ScreenEvent<const NetPacket_SweepTen&> sweptTenTimes;
+    ScreenEvent<const NetPacket_Sweep&, bool& /*isShown*/> sweptOnce;
+    ScreenEvent<const NetPacket_SweepTen&, bool& /*isShown*/> sweptTenTimes;
 };
 
 class QXBattleSchedule : public NamedSubject<QXBattleSchedule, QXMajorSubject> {
@@ -41,10 +41,12 @@ public:
     // The server's grade replaces the old one, even a better one.
     bool SetSchedule(unsigned level, BattleEvaluation evaluation, bool = false);
     void SetSweepSchedule(int level, int count);
+    void OnSwept(int times);
 
     bool TestOpenTreasureBox(unsigned level) const;
     bool OpenTreasureBox(unsigned level);
 
+    int sweptLevel = 0;  // which the server was asked to sweep: its answer doesn't say
     Tovic::MultDelegate<void(QXBattleSchedule*, unsigned level, BattleEvaluation)> event;
 
 private:

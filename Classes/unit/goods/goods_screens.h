@@ -18,15 +18,24 @@ struct GoodsScreens {
     ScreenEvent<int /*unit*/, int /*slot*/> holeDug;   // CEquipmentGemLayer::showDigHoleAnimation
     ScreenEvent<int /*0 success, 1 failure*/> forged;  // CEquipmentForgeLayer::PlayAnimate
 
-    ScreenEvent<Award> luxuryDrawn;    // CLuxuryLotteryDrawLayer::PlayAnimation, while that panel is visible
-    ScreenEvent<Award> normalDrawn;    // CNormalLotteryDrawLayer::PlayAnimation, likewise
+    // CLuxuryLotteryDrawLayer::PlayAnimation and the same of the normal one, while that panel is visible
+    ScreenEvent<Award, bool& /*isShown*/> luxuryDrawn, normalDrawn;
     ScreenEvent<Award> chestOpened;    // CChestsOpenLayer::openChestsDropLayer
     ScreenEvent<Items> awardInTown;    // CMainGameFuncLayer::awardItem
     ScreenEvent<Items> awardInBattle;  // CBattleMainLayer::awardItem
+    ScreenEvent<Items> missed;         // the same as awardInTown, after what else he gains
 
     // Each follows the opening of its dialog, with the item's slot in the backpack.
     ScreenEvent<int> petFoodChosen;     // PetAttributeLayer::btnPetUpgradeCallback, then choosePetEgg
     ScreenEvent<int> renameCardChosen;  // ChangeNameLayer::SetWalletSlot
 };
+
+// The page that has asked for it says that it shows it. On a slow line he may have left that: then he is told
+// in the town.
+void tellOnItsPage(GoodsScreens::Items items, const auto& page, const auto&... news) {
+    bool isShown = false;
+    page(news..., isShown);
+    if (!isShown) screens<GoodsScreens>().missed(items);
+}
 
 }  // namespace Tarnhold

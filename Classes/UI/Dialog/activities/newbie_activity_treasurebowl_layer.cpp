@@ -6,7 +6,10 @@
 #include "Classes/UI/Controller/controls/button_pause.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Dialog/hud/MainGameScene.h"
+#include "Classes/UI/Dialog/hud/main_func_layer.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
+#include "Classes/app/GameApp.h"
 #include "Classes/att/vip_tables.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/call_invoke_action.h"
@@ -101,6 +104,13 @@ void NewbieActivityTreasureBowlLayer::btnStartTreasureCallback(engine::Object*) 
     if (hero && start && hero->gifts->NewbieActivity_ReturnCharge(hero->newbieCharge)) pauseButton(*start);
 }
 
+// The gold is still on its way to his purse.
+void NewbieActivityTreasureBowlLayer::afterClose() {
+    const MainGameScene* town = gameApp().mainScene.get();
+    if (isGiving_ && town && town->m_pMainFuncLayer)
+        town->m_pMainFuncLayer->addValueCtlData(ValueIcon_Gold, returned_);
+}
+
 // ---- The texts
 
 void NewbieActivityTreasureBowlLayer::RefreshData() {
@@ -172,6 +182,7 @@ void NewbieActivityTreasureBowlLayer::PlayAnimation(int returned) {
     const auto hero = leadHero();
     if (!hero) return;
     returned_ = returned;
+    isGiving_ = true;
     if (auto* start = find<engine::MenuItem>(kStartTag)) {
         resumeButton(*start);  // the answer has come
         start->setEnabled(false);
@@ -298,6 +309,7 @@ void NewbieActivityTreasureBowlLayer::callbackGoldChange() {
 }
 
 void NewbieActivityTreasureBowlLayer::callbackAnimEnd() {
+    isGiving_ = false;
     if (auto* value = find<IconValueCtl>(kReturnTag)) value->setValue(returned_);
     ResetGoldAnim();
     RefreshData();

@@ -16,6 +16,7 @@ public:
     LAYOUT_CALLBACKS(NewbieActivityTreasureBowlLayer, CommonFullScreenFuncLayer);
 
     bool initAfterCreate() override;
+    void afterClose() override;
     void update(float) override { news_.tick(); }
 
 private:
@@ -53,6 +54,7 @@ private:
     std::array<Prop, 5> coins_;
     Prop bowl_;
     int returned_ = 0;  // shown once the bowl has given it
+    bool isGiving_ = false;
     NewsTicker news_;
     Tovic::Subscriptions events_;
 };

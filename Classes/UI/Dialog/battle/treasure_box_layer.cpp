@@ -21,13 +21,14 @@
 #include "Classes/battle/chest_rules.h"
 #include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/common/sounds.h"
-#include "Classes/common/toast.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/log_kinds.h"
 #include "Classes/netpkt/requests/battle.h"
+#include "Classes/netpkt/requests/stages.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/netpkt/unanswered.h"
 #include "Classes/subject/contests/qx_subject_tower.h"
+#include "Classes/unit/goods/goods_screens.h"
 #include "Classes/unit/hero/hero_screens.h"
 #include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
@@ -57,9 +58,10 @@ void fadeIn(Node* control, float start, float seconds) {
     dropIn(control, start, 0, FadeIn::create(seconds));
 }
 
-// Who left before one has opened would never know what he has paid for.
-bool testChestHasOpened() {
-    return !unansweredRequests().awaits(kOpenChest.id) || refuse("请稍候");
+// Into the town, or onto the tower's next floor.
+bool isLeaving() {
+    const UnansweredRequests& requests = unansweredRequests();
+    return requests.awaits(kLeaveBattle.id) || requests.awaits(kAttackNextFloor.id);
 }
 
 }  // namespace
@@ -199,6 +201,7 @@ void CTreasureBoxLayer::setResultAward(const NetPacket_ResultAward& message) {
     if (!item || !battle) return;
     if (message.paid) raisePrices(*battle);
     if (isNews) playConfiguredSound("Sound/OpenBox");
+    if (isLeaving()) return isNews ? screens<GoodsScreens>().missed({message.item}) : void();
     runAction(callAfter(0.1f, [this, battle, isNews, award = message.item] {
         const auto* hud = dynamic_cast<const CBattleMainLayer*>(getParent());
         CMainGameFuncLayer* gains = hud ? hud->getOverlay() : nullptr;
@@ -243,7 +246,6 @@ void CTreasureBoxLayer::raisePrices(const BattleUnitsManager& battle) {
 // ---- Leaving
 
 void CTreasureBoxLayer::btnLeaveCallback(Object* button) {
-    if (!testChestHasOpened()) return;
     gameApp().WriteOperateLog(Log_Chests, 2, 0);
     sendRequest(kLeaveBattle());
     if (auto* item = dynamic_cast<MenuItem*>(button)) pauseButton(*item);
@@ -263,7 +265,6 @@ void CTreasureBoxLayer::tellOfFirstKill() {
 
 // In the tower it leads up.
 void CTreasureBoxLayer::btnAgainCallback(Object* button) {
-    if (!testChestHasOpened()) return;
     const auto battle = gameApp().get_Battle();
     const BattleKind kind = battle ? battle->kind : BattleKind::arena;
     if (isStage(kind)) sendRequest(kLeaveBattle());

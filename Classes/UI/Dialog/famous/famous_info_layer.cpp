@@ -358,10 +358,10 @@ void FamousInfoLayer::AnimateCallBack() {
     constexpr unsigned kGiftPath = 21;  // in "ImgPath"
     constexpr unsigned kFirstWithGift = 2;
     const Person him = person();
-    if (!him || !isMet()) return;
+    if (!him || !isMet()) return EffectCallBack();  // he looks at somebody else by now
     const bool full = him->relation > CFamousPersonSubject::GetRelationValue(record_->ID, him->relationLevel);
     engine::Node* slot = find(kGiftTags + int(him->relationLevel + full) - int(kFirstWithGift));
-    if (!slot) return;
+    if (!slot) return EffectCallBack();
     const engine::Size size = slot->getContentSize();
     ShapeFunction::AddDelayRemoveShapeEx(slot, uiXml().ImgPath[kGiftPath], {size.width / 2, size.height / 2},
                                          1000, 1, false,

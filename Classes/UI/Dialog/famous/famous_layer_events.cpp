@@ -10,9 +10,12 @@
 #include "Classes/UI/Dialog/famous/famous_visit_layer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/famous_attribute.h"
+#include "Classes/att/item_attribute.h"
 #include "Classes/att/mission_animate_attribute.h"
 #include "Classes/map/call_invoke_action.h"
+#include "Classes/netpkt/packets_common.h"
 #include "Classes/netpkt/packets_pet.h"
+#include "Classes/unit/goods/goods_screens.h"
 #include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
 #include "engine/progress_timer.h"
@@ -52,7 +55,8 @@ void CFamousLayer::listenToNews() {
     news_.listen(news.show, [this](unsigned id) { ShowFamous(id); });
     news_.listen(news.story, [this](const _GUID& person, const _GUID& story) {
         const FamousAttribute* record = CFamousPersonSubject::getAttriFamous(person);
-        if (info_ && record) SetSelfAnimateID(*record, story);
+        if (info_ && record) return SetSelfAnimateID(*record, story);
+        onStoryFinished();
     });
     news_.listen(news.rewardsUnlocked, [this] { onStoryFinished(); });
     news_.listen(news.visitStarted, [this](const NetPacket_FamousVisit& visit) { onVisitStarted(visit); });
@@ -99,7 +103,13 @@ void CFamousLayer::SynRelationValue() {
 }
 
 void CFamousLayer::onStoryFinished() {
-    if (info_) info_->AnimateCallBack();
+    if (info_) return info_->AnimateCallBack();
+    std::vector<ItemCount> items;  // he has closed the dialog since he gave the present
+    const auto famous = leadSubject<CFamousPersonSubject>();
+    for (const _GUID& gained : famous ? famous->GetGoodsGuidList() : std::vector<_GUID>()) {
+        if (const auto* item = theAtt.table<ItemAttribute>().find(gained)) items.push_back({item->ID, 1});
+    }
+    screens<GoodsScreens>().missed(items);
 }
 
 // ---- Visits

@@ -46,6 +46,7 @@ bool CChestsOpenLayer::initAfterCreate() {
 }
 
 void CChestsOpenLayer::openChestsDropLayer(const NetPacket_AwardItemsShowTip& award) {
+    if (isVisible()) afterClose();  // he has not seen yet what the one before holds
     Refresh(award);
     gameApp().pushCenterUI(this);
 }
@@ -131,7 +132,7 @@ uint32_t CChestsOpenLayer::qmOnNativeTouchEvent(Point point, uint32_t event, Tou
 
 // The back key may do that before it opens.
 void CChestsOpenLayer::afterClose() {
-    if (!isOver_) screens<GoodsScreens>().awardInTown(items_);
+    if (!isOver_) screens<GoodsScreens>().missed(items_);
 }
 
 // Whoever has raided a tomb hears of the next one.

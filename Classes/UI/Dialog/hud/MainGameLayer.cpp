@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/activity_attribute.h"
+#include "Classes/netpkt/packets_common.h"
 #include "Classes/netpkt/requests/activities.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/netpkt/unanswered.h"
@@ -104,6 +105,10 @@ void CMainGameLayer::subscribeDisplays() {
     subscriptions_.listen(screens<LoginGiftScreens>().sevenDaysOver, [this] { hideSevenLogin(); });
     subscriptions_.listen(screens<GoodsScreens>().chestOpened,
                           [this](GoodsScreens::Award award) { openChest(award); });
+    subscriptions_.listen(screens<GoodsScreens>().missed, [this](GoodsScreens::Items items) {
+        if (items.empty()) return;
+        news->tellAfterGains([items] { screens<GoodsScreens>().awardInTown(items); });
+    });
     subscriptions_.listen(screens<LevelScreens>().levelComes, [this](int level) {
         if (!testisOpenActivityEffect(level)) return;
         setMainBtnEffect(OpenMainBtn_Daily, true);

@@ -39,12 +39,11 @@ bool CMainGameFuncLayer::initAfterCreate() {
     return true;
 }
 
-// A chest that still lies open in the town holds back nothing in a battle. While a page covers the town,
-// nobody sees what he gains; but what comes on the way into a battle doesn't wait for his return.
+// A chest that still lies open in the town holds back nothing in a battle. While a page covers the town or
+// the battle, nobody sees what he gains.
 void CMainGameFuncLayer::update(float) {
     const CMainGameLayer* hud = gameApp().mainLayer.get();
-    const bool loads = LoadingLayer::isShown() && !gameApp().battleScene;
-    const bool held = hud && hud->isOnStage() && (loads || hud->news->holdsNews());
+    const bool held = LoadingLayer::isShown() || (hud && hud->isOnStage() && hud->news->holdsNews());
     if (held != shelf_->isVisible()) return;
     shelf_->setVisible(!held);
     valueNotices_.hold(held);

@@ -23,6 +23,7 @@ public:
     void onEnter() override;
     void onExit() override;
     void update(float dt) override;
+    void hearHero(bool hears);
     void subscribeToNews();  // the town's; a battle has an overlay of its own, which would tell them twice
 
     // ---- Notices of values
@@ -72,6 +73,7 @@ private:
     std::vector<ActivityAwardResultLayer*> awardPopups_;
     MaterialRequestLayer* materialPopup_ = nullptr;
     ValueIconShow skippedKind_ = ValueIcon_None;
+    bool hears_ = false;
     int totalExperience_ = 0;  // that has been told
     Tovic::Subscriptions heroSubscriptions_, newsSubscriptions_;
 };

@@ -1,6 +1,8 @@
 // Which of the hero's gains the overlay shows.
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/hud/main_func_layer.h"
+#include "Classes/app/GameApp.h"
 #include "Classes/common/hud_screens.h"
 #include "Classes/common/sounds.h"
 #include "Classes/map/call_invoke_action.h"
@@ -65,12 +67,18 @@ void OnGuildChanged(CMainGameFuncLayer& overlay, GuildEvent event, int value) {
 
 void CMainGameFuncLayer::onEnter() {
     CommonLayer::onEnter();
-    if (const auto hero = leadHero()) subscribeToHero(*hero);
+    hearHero(true);
 }
 
 void CMainGameFuncLayer::onExit() {
     CommonLayer::onExit();
+    hearHero(false);
+}
+
+void CMainGameFuncLayer::hearHero(bool hears) {
+    if (std::exchange(hears_, hears) == hears) return;
     heroSubscriptions_.clear();
+    if (const auto hero = leadHero(); hero && hears) subscribeToHero(*hero);
 }
 
 // With a new level it begins anew, so he has gained more than the change of what he has. The server tells the
@@ -122,8 +130,11 @@ void CMainGameFuncLayer::subscribeToNews() {
         if (entry > kMissionCompletedEffect || hasRoomForEffects()) showEffect(uiXml().ImgPath[entry], 1);
     });
     newsSubscriptions_.listen(screens<HudScreens>().hideMaterials, [this] { setMaterialVisible(false); });
-    newsSubscriptions_.listen(screens<NewbieScreens>().chargeReturned,
-                              [this](int) { setValueIconShow(ValueIcon_Gold); });
+    // The bowl counts it itself, while he looks at it.
+    newsSubscriptions_.listen(screens<NewbieScreens>().chargeReturned, [this](int) {
+        const CMainGameLayer* hud = gameApp().mainLayer.get();
+        if (hud && hud->showsDialog("NewbieActivityTreasureBowlLayer")) setValueIconShow(ValueIcon_Gold);
+    });
 }
 
 }  // namespace Tarnhold

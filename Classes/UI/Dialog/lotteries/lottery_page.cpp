@@ -47,7 +47,7 @@ bool LotteryPage::initAfterCreate() {
     return true;
 }
 
-void LotteryPage::follow(LotteryScreens::Page& news, ScreenEvent<GoodsScreens::Award>& awards) {
+void LotteryPage::follow(LotteryScreens::Page& news, ScreenEvent<GoodsScreens::Award, bool&>& awards) {
     events_.listen(news.drawn, [this] {
         if (isShown()) renew();
     });
@@ -57,8 +57,10 @@ void LotteryPage::follow(LotteryScreens::Page& news, ScreenEvent<GoodsScreens::A
     events_.listen(news.recordAdded, [this](const XString& winner, int item) {
         if (isShown()) InsertNewRecord(winner, item);
     });
-    events_.listen(awards, [this](GoodsScreens::Award award) {
-        if (isShown()) PlayAnimation(award);
+    events_.listen(awards, [this](GoodsScreens::Award award, bool& takes) {
+        if (!isShown()) return;
+        takes = true;
+        PlayAnimation(award);
     });
 }
 
@@ -127,10 +129,10 @@ void LotteryPage::InsertNewRecord(const XString& winner, int item) {
 
 // ---- What he wins
 
-// Only a single prize is worth a spin.
+// Only a single prize is worth a spin. On a slow line that of a second draw may come while the light runs.
 void LotteryPage::PlayAnimation(const NetPacket_AwardItemsShowTip& award) {
     if (award.items.empty()) return;
-    if (award.items.size() > 1) return openAwardResultLayer(award.items);
+    if (award.items.size() > 1 || spins_) return openAwardResultLayer(award.items);
     won_ = award.items;
     startLottery();
     const auto* item = theAtt.table<ItemAttribute>().find(won_.front().itemId);
@@ -163,9 +165,10 @@ void LotteryPage::updateSecs(float) {
     openAwardResultLayer(won_);
 }
 
-// The light still runs.
+// The light still runs. The page may leave the screen only later.
 void LotteryPage::afterClose() {
-    if (spins_) screens<GoodsScreens>().awardInTown(won_);
+    events_.clear();
+    if (spins_) screens<GoodsScreens>().missed(won_);
 }
 
 void LotteryPage::openAwardResultLayer(const std::vector<ItemCount>& items) {

@@ -45,7 +45,7 @@ protected:
     virtual XString newsOf(const char* winner, const char* item) const = 0;
     virtual bool shoot(int kind) = 0;  // 0 is one, 1 is ten; false when he may not
 
-    void follow(LotteryScreens::Page& news, ScreenEvent<GoodsScreens::Award>& awards);
+    void follow(LotteryScreens::Page& news, ScreenEvent<GoodsScreens::Award, bool&>& awards);
     bool isShown() const;
     bool spins() const { return spins_; }
     void showPrices(const std::vector<int>& prices);

@@ -107,8 +107,11 @@ void ActivityShootDayLayer::listen() {
                    [this](const NetPacket_ShootSunRecords& records) { RefreshRecord(records); });
     events_.listen(shooting.recordAdded,
                    [this](const XString& winner, int item) { InsertNewRecord(winner, item); });
-    events_.listen(screens<GoodsScreens>().luxuryDrawn,
-                   [this](GoodsScreens::Award award) { PlayHitAnimation(award); });
+    events_.listen(screens<GoodsScreens>().luxuryDrawn, [this](GoodsScreens::Award award, bool& isShown) {
+        if (isShown) return;
+        isShown = true;
+        PlayHitAnimation(award);
+    });
 }
 
 void ActivityShootDayLayer::setVisible(bool visible) {
@@ -121,7 +124,8 @@ void ActivityShootDayLayer::setVisible(bool visible) {
 
 // His prize still falls.
 void ActivityShootDayLayer::afterClose() {
-    if (isHit_) screens<GoodsScreens>().awardInTown(won_);
+    events_.clear();
+    if (isHit_) screens<GoodsScreens>().missed(won_);
 }
 
 // ---- Around the sky

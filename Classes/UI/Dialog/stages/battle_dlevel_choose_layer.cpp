@@ -5,6 +5,7 @@
 
 #include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
+#include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
@@ -74,8 +75,9 @@ const CallbackTable<CBattleDLevelChooseLayer> CBattleDLevelChooseLayer::callback
 };
 
 bool CBattleDLevelChooseLayer::initAfterCreate() {
-    auto refreshAfter = [this](const auto& result) {
+    auto refreshAfter = [this](const auto& result, bool& isShown) {
         if (sweep_) sweep_->Refresh(result);
+        isShown = sweep_ && NodeUtil::isShown(sweep_) && !sweep_->isHiding();
         renew();
     };
     sweepNews_.listen(screens<SweepScreens>().sweptOnce, refreshAfter);

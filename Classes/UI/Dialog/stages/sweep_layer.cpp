@@ -90,8 +90,9 @@ void CSweepLayer::sweep(int times) {
     if (hero->GetSingleValue(SingleValue_Stamina) < level()->costStamina * unsigned(times))
         return gameApp().notifyBuyStamina(false);
     if (!testPricesAreKnown()) return;
-    sweptId_ = levelId_;
-    sendRequest((times == 1 ? kSweepOnce : kSweepTenTimes)(int32_t(levelId_)));
+    if (const auto schedule = leadSubject<QXBattleSchedule>();
+        sendRequest((times == 1 ? kSweepOnce : kSweepTenTimes)(int32_t(levelId_))) && schedule)
+        schedule->sweptLevel = int(levelId_);
 }
 
 // ---- The server's answer
@@ -100,7 +101,6 @@ void CSweepLayer::Refresh(const NetPacket_Sweep& result) {
     std::vector<ItemCount> items;
     if (result.item.itemId) items.push_back(result.item);
     showGains(result.copper, result.experience, items);
-    countSweeps(1);
 }
 
 void CSweepLayer::Refresh(const NetPacket_SweepTen& result) {
@@ -108,7 +108,6 @@ void CSweepLayer::Refresh(const NetPacket_SweepTen& result) {
     for (const auto& [id, count] : result.items)
         items.push_back({id, uint32_t(count)});
     showGains(result.copper, result.experience, items);
-    countSweeps(10);
 }
 
 void CSweepLayer::showGains(int copper, int experience, const auto& items) {
@@ -121,14 +120,7 @@ void CSweepLayer::showGains(int copper, int experience, const auto& items) {
     if (auto* value = find<IconValueCtl>(kCopperTag)) value->setValue(copper);
     showPart(this, kCopperTag, true);
     showPartText(this, kExperienceTag, numberText(experience));
-}
-
-// The player may look at another level by now.
-void CSweepLayer::countSweeps(int times) {
-    const auto schedule = leadSubject<QXBattleSchedule>();
-    if (!schedule || !level()) return;
-    schedule->SetSweepSchedule(int(sweptId_), times);
-    showWhatIsLeft("可扫荡次数:%d");
+    if (level()) showWhatIsLeft("可扫荡次数:%d");
 }
 
 void CSweepLayer::showWhatIsLeft(const char* attempts) {

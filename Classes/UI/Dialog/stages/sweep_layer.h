@@ -30,12 +30,11 @@ private:
     void btnSweepTen(engine::Object*) { sweep(10); }
     void sweep(int times);
     void showGains(int copper, int experience, const auto& items);
-    void countSweeps(int times);
     void showWhatIsLeft(const char* attempts);
     void showTickets();
     const BattleStageDLevelAttribute* level() const;
 
-    unsigned levelId_ = 0, sweptId_ = 0;
+    unsigned levelId_ = 0;
     CommonPageScroll *drops_ = nullptr, *gains_ = nullptr;
     Tovic::Subscription bagChanges_;
 };
