@@ -155,7 +155,7 @@ void CFamousLayer::SetSelfAnimateID(const FamousAttribute& record, const _GUID& 
     const bool isNew = !story;  // with his own one he introduces himself
     const bool plays = playStory(isNew ? record.ownStory : story, tellAsHim,
                                  [dialog = engine::Weak<CFamousLayer>(this), &record, isNew] {
-                                     if (dialog) dialog->onStoryFinished();
+                                     if (dialog && !isNew) dialog->onStoryFinished();
                                      if (isNew) showNewFriend(record);
                                  });
     if (isNew && !plays) showNewFriend(record);

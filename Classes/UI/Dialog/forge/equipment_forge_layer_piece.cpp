@@ -137,7 +137,9 @@ void CEquipmentForgeLayer::forge(bool (QXEquipableUnit::*request)(unsigned, unsi
 
 // A success is as large as the icon. On a slow line he may have turned to another piece by now.
 void CEquipmentForgeLayer::PlayAnimate(int result) {
-    engine::Node* icon = forged_ == slot_ ? find(ForgeTag::kIcon) : grid_->getUnit(forged_ - 1);
+    engine::Node* icon = forged_ == slot_
+                             ? find(ForgeTag::kIcon)
+                             : findControl(grid_->getUnit(forged_ - 1), EquipmentForgeLevCtl::kIconTag);
     if (!icon || !isVisible()) return;
     const bool failed = result != 0;
     const float width = icon->getContentSize().width;
