@@ -112,11 +112,14 @@ void AthleticsLayer::OnNewDay() {
     sendUntilAnswered(kAskForArenaRecord());
 }
 
-// After a fight, or while the line was lost, others may have come to stand ahead of him.
+// After a fight, or while the line was lost, others may have come to stand ahead of him. The reports may lie
+// open.
 void AthleticsLayer::askAgain() {
-    if (!leadSubject<QXAthleticsSubject>()) return;
+    const auto arena = leadSubject<QXAthleticsSubject>();
+    if (!arena) return;
     awaitRivals();
     sendUntilAnswered(kAskForArenaRecord());
+    if (findDialog("AthleticsHistoryUnit")) arena->QueryHistory();
 }
 
 // The server counts them from his present place: a tap on those from before would challenge somebody else.

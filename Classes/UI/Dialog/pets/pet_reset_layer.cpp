@@ -7,6 +7,7 @@
 #include "Classes/common/hud_screens.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/log_kinds.h"
+#include "Classes/netpkt/requests/pets.h"
 #include "Classes/netpkt/unanswered.h"
 #include "Classes/unit/goods/qx_wallet.h"
 #include "Classes/unit/hero/hero_pets.h"
@@ -147,6 +148,8 @@ void PetResetLayer::btnSureCallback(engine::Object*) {
 }
 
 void PetResetLayer::btnCancelCallback(engine::Object*) {
+    // What he sees may still be the offer before: he has paid for the next.
+    if (!offer_[0] && unansweredRequests().awaits(kRollAptitudes.id)) return toast("请稍候");
     offer_ = {};
     if (const auto hero = leadHero()) hero->pets->rolledPet.reset();
     SetResetEnable(true);
