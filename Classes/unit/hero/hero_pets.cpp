@@ -166,8 +166,8 @@ bool HeroPets::Pet_TestCarry(unsigned index) const {
 
 bool HeroPets::Pet_Carry(unsigned index, bool send) {
     if (send) return Pet_TestCarry(index) && call(index, kCarryPet(int(index)));
-    called_.reset();
     const PetPtr chosen = get_PetUnit(index);
+    if (chosen == called_.lock()) called_.reset();
     if (!chosen) return false;
     for (const PetPtr& pet : all)
         pet->carried = pet == chosen;
@@ -207,8 +207,8 @@ bool HeroPets::Pet_Follow(unsigned position, unsigned index, bool send) {
 }
 
 void HeroPets::OnPetFollow(unsigned position, unsigned index) {
-    called_.reset();
     const PetPtr pet = get_PetUnit(index);
+    if (pet == called_.lock()) called_.reset();
     if (pet && position < kFollowers) {
         stopFollowing(pet);
         followers[position] = pet;

@@ -60,7 +60,7 @@ void OpenPetAcupointLayer::updateDatas() {
 }
 
 void OpenPetAcupointLayer::btnSureCallback(engine::Object*) {
-    if (pet_ && pet_->internalDans[slot_] != QXPetUnit::kLocked) return setVisible(false);
+    if (pet_ && pet_->internalDans[slot_] >= QXPetUnit::kNoDan) return setVisible(false);
     if (!leadHero() || !pet_ || !leadHero()->pets->Pet_OpenAcupoint(petIndex(), slot_, true)) return;
     setVisible(false);
     toast("成功开启灵穴！");

@@ -122,7 +122,8 @@ void PetResetLayer::btnResetCallback(engine::Object*) {
     const auto hero = leadHero();
     if (!hero || !pet_) return;
     const PetPtr rolled = hero->pets->rolledPet.lock();
-    if (hero->pets->unseenRoll[0] && rolled && rolled != pet_) return toast("还有一只宠物的新资质没有看");
+    const bool isAnothers = rolled != pet_ && hero->pets->FindFirstPetSlot(rolled) > 0;
+    if (hero->pets->unseenRoll[0] && isAnothers) return toast("还有一只宠物的新资质没有看");
     if (hero->pets->Pet_ResetAtt(unsigned(hero->pets->FindFirstPetSlot(pet_)), true)) {
         offer_ = {};
         hero->pets->rolledPet = pet_;

@@ -100,6 +100,7 @@ bool CVIPLayer::initAfterCreate() {
 
 void CVIPLayer::setVisible(bool visible) {
     if (visible) {
+        if (shownLevel_ == std::max(ownLevel_, 1)) shownLevel_ = 0;  // in the store he may have risen
         initVip();
         setVipBtnList();
     }

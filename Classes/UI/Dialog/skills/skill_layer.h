@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "foundation/delegate.h"
 #include "foundation/shared_ptr.h"
+#include "foundation/text.h"
 
 namespace Tarnhold {
 
