@@ -17,6 +17,7 @@ public:
     void show(const ItemAttribute* item, int count);
     void show(ValueIconShow kind, int amount, const XString& text);
     bool areShowing() const { return notices_.areShowing(); }
+    void hideSeen() const { notices_.hideSeen(); }
     void hold(bool held) const { notices_.hold(held); }
 
 private:

@@ -46,6 +46,10 @@ void CMainGameFuncLayer::update(float) {
     const bool held = LoadingLayer::isShown() || (hud && hud->isOnStage() && hud->news->holdsNews());
     if (held != shelf_->isVisible()) return;
     shelf_->setVisible(!held);
+    if (held && gameApp().battleScene && hud && hud->isOnStage()) {
+        valueNotices_.hideSeen();  // after the fight they would seem to be its spoils
+        itemNotices_.hideSeen();
+    }
     valueNotices_.hold(held);
     itemNotices_.hold(held);
 }

@@ -35,6 +35,11 @@ public:
 
     static int placeOf(const Notice& notice) { return notice.getTag() - kFirstTag; }
     bool areShowing() const { return std::ranges::any_of(notices_, &Notice::isVisible); }
+    // But not those that have yet to come up.
+    void hideSeen() const {
+        for (Notice* notice : notices_)
+            if (notice->getOpacity() > 0) notice->setVisible(false);
+    }
     // Their time stands still meanwhile.
     void hold(bool held) const {
         for (Notice* notice : notices_)

@@ -141,6 +141,7 @@ void TownNews::tellNext(float) {
     if (std::exchange(levelEffectPending_, false) && overlay && overlay->hasRoomForEffects())
         return overlay->showEffect(levelEffect(), 1);
     if (!pendingStories_.empty()) {
+        if (overlay && overlay->isAwardItemLayerShow()) return;  // he reads about something else
         const auto story = std::move(pendingStories_.front());
         pendingStories_.pop_front();
         return story();
