@@ -26,14 +26,8 @@ stl::shared_ptr<QXPlayerUnit> viewedUnit() {
 
 }  // namespace
 
-// Some servers don't answer about who is away: the same question waits on after its answer then.
 void askOnAboutPlayer(const NetPacket& question) {
-    const auto player = viewedUnit();
-    const bool wantsAnother = unansweredRequests().awaits([&](const Bytes& frame) {
-        const auto view = readAs(kViewPlayer, frame);
-        return view && player && view->text != player->get_Name() && view->text != player->get_ShowName();
-    });
-    if (!wantsAnother) sendUntilAnswered(question);
+    if (!unansweredRequests().awaits(kViewPlayer.id)) sendUntilAnswered(question);
 }
 
 void ProcessPacket_SynchPlayer(TcpClient*, NetPacket_SynchPlayer& packet) {

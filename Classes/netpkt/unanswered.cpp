@@ -81,8 +81,9 @@ bool UnansweredRequests::transmit(Request& request) {
     if (!app.gameClient.isConnected()) return false;
     app.netSend(WrittenPacket(request.frame));
     request.ping = pingsSent_ + 1;
-    // Nor may a wallet that is sorted already be worth an answer.
-    const bool mayHaveNone = request.kind == Kind::action || idOf(request.frame) == kSortWallet.id;
+    // Nor may a wallet that is sorted already be worth an answer, or a player who is away.
+    const uint16_t id = idOf(request.frame);
+    const bool mayHaveNone = request.kind == Kind::action || id == kSortWallet.id || id == kViewPlayer.id;
     if (mayHaveNone) app.netSend(NetPacket_Ping());
     request.sentAt = engine::clockMilliseconds();
     return true;

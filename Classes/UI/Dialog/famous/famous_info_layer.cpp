@@ -348,6 +348,7 @@ void FamousInfoLayer::SetEffect(const _GUID& person) {
 
 // On the gift of the friendship that has just been filled. The presents make way for it.
 void FamousInfoLayer::AnimateCallBack() {
+    isGiving_ = true;
     const _GUID closest = std::exchange(closest_, {});
     if (closest && record_ && record_->Guid != closest) return EffectCallBack();
     if (givesPresents_) {
@@ -369,6 +370,7 @@ void FamousInfoLayer::AnimateCallBack() {
 }
 
 void FamousInfoLayer::EffectCallBack() {
+    isGiving_ = false;
     const auto famous = leadSubject<CFamousPersonSubject>();
     if (!famous) return;
     UpdateSkillLock();

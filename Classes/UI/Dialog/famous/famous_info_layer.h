@@ -37,6 +37,9 @@ public:
     void UpdateRelation();
     void SetEffect(const _GUID& person);  // what the present has gained flies to the bar
     void AnimateCallBack();
+    void tellBeforeClose() {
+        if (isGiving_) EffectCallBack();
+    }
 
     void showRelationBar();
 
@@ -70,7 +73,8 @@ private:
     TimeCountCtl* countdown_ = nullptr;
     CFamousAdvancedRelationLayer* presents_ = nullptr;  // from the first press of its button on
     bool givesPresents_ = false;
-    _GUID closest_;  // who has come closer last; his story may end over somebody else's page
+    bool isGiving_ = false;  // what his friendship has brought is yet to be told
+    _GUID closest_;          // who has come closer last; his story may end over somebody else's page
     SkillDescCtl* skillPanel_ = nullptr;
     const SkillAttribute* learned_ = nullptr;  // the last of this person's skills
     Tovic::Delegate<void()> closed_;

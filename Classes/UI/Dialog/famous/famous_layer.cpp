@@ -105,6 +105,10 @@ void CFamousLayer::renew() {
     SetTabNotifyVisible();
 }
 
+void CFamousLayer::afterClose() {
+    if (info_) info_->tellBeforeClose();
+}
+
 void CFamousLayer::callbackVisibleTrue() {
     CommonFullScreenFuncLayer::callbackVisibleTrue();
     guideToFirstPerson();

@@ -35,6 +35,7 @@ public:
     void setVisible(bool visible) override;
     void renew() override;
     void callbackVisibleTrue() override;
+    void afterClose() override;
     bool BeforeUnitBtnActive(unsigned tab) override;
 
     // Whoever opens the dialog says first whose it is.

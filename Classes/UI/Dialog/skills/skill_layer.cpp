@@ -67,6 +67,7 @@ bool CSkillLayer::initAfterCreate() {
 
 void CSkillLayer::setVisible(bool visible) {
     const bool justBuilt = firstHide;
+    if (visible) lines_.clear();  // he may have got what the next one takes
     CommonFullScreenFuncLayer::setVisible(visible);
     moneyEvents_.clear();
     if (!visible && !justBuilt) CLeadInfoLayer::Close(nullptr);
