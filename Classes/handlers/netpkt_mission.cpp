@@ -89,18 +89,13 @@ void ProcessPacket_BattleAward(TcpClient*, NetPacket_BattleAward& packet) {
 }
 
 void ProcessPacket_Sweep(TcpClient*, NetPacket_Sweep& packet) {
-    std::vector<ItemCount> items;
-    if (packet.item.itemId) items.push_back(packet.item);
     if (const auto schedule = leadSubject<QXBattleSchedule>()) schedule->OnSwept(1);
-    tellOnItsPage(items, screens<SweepScreens>().sweptOnce, packet);
+    tellOnItsPage(packet.found(), screens<SweepScreens>().sweptOnce, packet);
 }
 
 void ProcessPacket_SweepTen(TcpClient*, NetPacket_SweepTen& packet) {
-    std::vector<ItemCount> items;
-    for (const auto& [id, count] : packet.items)
-        items.push_back({id, uint32_t(count)});
     if (const auto schedule = leadSubject<QXBattleSchedule>()) schedule->OnSwept(10);
-    tellOnItsPage(items, screens<SweepScreens>().sweptTenTimes, packet);
+    tellOnItsPage(packet.found(), screens<SweepScreens>().sweptTenTimes, packet);
 }
 
 }  // namespace Tarnhold

@@ -324,6 +324,9 @@ struct NetPacket_Sweep : Packet<NetPacket_Sweep, 405> {
     int32_t copper = 0, experience = 0;
     ItemCount item;  // id 0: none
 
+    std::vector<ItemCount> found() const {
+        return item.itemId ? std::vector<ItemCount>{item} : std::vector<ItemCount>();
+    }
     void fields(auto& w) { w.u32(copper).u32(experience).record(item); }
 };
 
@@ -332,6 +335,12 @@ struct NetPacket_SweepTen : Packet<NetPacket_SweepTen, 404> {
     int32_t copper = 0, experience = 0;
     std::multimap<uint32_t, int32_t> items;  // counts by item id
 
+    std::vector<ItemCount> found() const {
+        std::vector<ItemCount> all;
+        for (const auto& [id, count] : items)
+            all.push_back({id, uint32_t(count)});
+        return all;
+    }
     void fields(auto& w) {
         w.u32(copper).u32(experience);
         w.list(Count::i32, items, [&](auto& item) { w.u32(item.first).u32(item.second); });

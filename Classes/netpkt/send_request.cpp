@@ -1,12 +1,10 @@
 #include "Classes/netpkt/send_request.h"
 
-#include <algorithm>
-#include <optional>
-
 #include "Classes/att/wallet_classify.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_wallet.h"
-#include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/requests/connection.h"
+#include "Classes/netpkt/requests/goods.h"
 #include "Classes/netpkt/unanswered.h"
 #include "Classes/world/game.h"
 

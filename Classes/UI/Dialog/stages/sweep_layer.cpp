@@ -98,16 +98,11 @@ void CSweepLayer::sweep(int times) {
 // ---- The server's answer
 
 void CSweepLayer::Refresh(const NetPacket_Sweep& result) {
-    std::vector<ItemCount> items;
-    if (result.item.itemId) items.push_back(result.item);
-    showGains(result.copper, result.experience, items);
+    showGains(result.copper, result.experience, result.found());
 }
 
 void CSweepLayer::Refresh(const NetPacket_SweepTen& result) {
-    std::vector<ItemCount> items;
-    for (const auto& [id, count] : result.items)
-        items.push_back({id, uint32_t(count)});
-    showGains(result.copper, result.experience, items);
+    showGains(result.copper, result.experience, result.found());
 }
 
 void CSweepLayer::showGains(int copper, int experience, const auto& items) {
