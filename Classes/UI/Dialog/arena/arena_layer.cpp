@@ -119,7 +119,8 @@ void AthleticsLayer::askAgain() {
     if (!arena) return;
     awaitRivals();
     sendUntilAnswered(kAskForArenaRecord());
-    if (findDialog("AthleticsHistoryUnit")) arena->QueryHistory();
+    const CommonLayer* reports = findDialog("AthleticsHistoryUnit");
+    if (reports && reports->isVisible()) arena->QueryHistory();
 }
 
 // The server counts them from his present place: a tap on those from before would challenge somebody else.
