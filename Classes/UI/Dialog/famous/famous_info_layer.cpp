@@ -233,6 +233,7 @@ void FamousInfoLayer::showGifts() {
 void FamousInfoLayer::UpdateSkillLock() {
     const auto famous = leadSubject<CFamousPersonSubject>();
     if (!famous || !record_) return;
+    const bool isOpen = isVisible() && !isHiding();  // he may have left before the gift has glowed
     for (int i = 0; i < kGifts; ++i) {
         const bool received = famous->IsGetGoods(record_->Guid, unsigned(i));
         const engine::Node* slot = find(kGiftTags + i);
@@ -241,7 +242,7 @@ void FamousInfoLayer::UpdateSkillLock() {
         showPart(slot, kReceivedTag, received);
         const FamousSkillAndGoods* gift = rowOrNothing(record_->rewards, i);
         const bool isSkill = gift && !gift->goods && gift->skill;
-        if (received && isSkill && CLeadInfoLayer::ShowLead(kSkillStep, this, nullptr))
+        if (received && isSkill && isOpen && CLeadInfoLayer::ShowLead(kSkillStep, this, nullptr))
             CLeadInfoLayer::SaveLeadInfo(kSkillStep);
     }
 }
