@@ -106,6 +106,7 @@ private:
 
     unsigned cornerMask_ = ~0u;                // the areas that every visible dialog allows
     engine::Weak<engine::Node> asker_ = this;  // or the dialog over it in which he asked for details
+    XString asked_;                            // about whom
     MainFuncBtn* talkButton_ = nullptr;
     InteractiveLayer* talkDialog_ = nullptr;
     Tovic::Subscriptions subscriptions_;

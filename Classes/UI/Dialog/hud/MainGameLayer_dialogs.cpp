@@ -1,4 +1,7 @@
 // What the HUD does as dialogs open over it and close, and whom the player asks there and talks to.
+#include <algorithm>
+#include <utility>
+
 #include "Classes/UI/Controller/controls/swing.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/game/MainFuncBtn.h"
@@ -13,6 +16,7 @@
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/requests/friends.h"
 #include "Classes/netpkt/send_request.h"
+#include "Classes/netpkt/unanswered.h"
 #include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_playerunit.h"
@@ -82,9 +86,14 @@ void CMainGameLayer::acquireTargetDetails() {
     if (dynamic_cast<const QXPlayerUnit*>(unit.get())) requestDetailsOf(unit->get_ShowName());
 }
 
+// They come with many answers, one after the other: a second press would begin anew.
 void CMainGameLayer::requestDetailsOf(const XString& player) {
+    constexpr uint16_t kQuestions[] = {kViewPlayer.id, kViewBuddy.id, kViewPets.id, kViewSubject.id,
+                                       kViewEquipment.id};
+    const auto isOnItsWay = [](uint16_t question) { return unansweredRequests().awaits(question); };
+    const bool isSame = std::exchange(asked_, player) == player && awaitsDetails();
     asker_ = isEmpty() ? this : getTopmostUI();
-    sendUntilAnswered(kViewPlayer(player));
+    if (!isSame || std::ranges::none_of(kQuestions, isOnItsWay)) sendUntilAnswered(kViewPlayer(player));
     WaitingNote::awaitDialog();
 }
 
