@@ -33,14 +33,17 @@ const TimePrisionAtt* floorRow(uint32_t floor) {
 void passFloor(Session& session, uint32_t floor) {
     Tower& tower = session.hero().tower;
     const TimePrisionAtt& row = *floorRow(floor);
-    tower.today = floor;
-    session.send(NetPacket_Int(kTodaysFloor, int(floor)));
-    session.send(NetPacket_Int(kFloorPassed, int(floor)));
+    const bool isOfToday = floor == tower.today + 1;  // else midnight has come while he fought
+    if (isOfToday) {
+        tower.today = floor;
+        session.send(NetPacket_Int(kTodaysFloor, int(floor)));
+        session.send(NetPacket_Int(kFloorPassed, int(floor)));
+    }
     if (floor > tower.best) {
         tower.best = floor;
         session.send(NetPacket_Int(kBestFloor, int(floor)));
     }
-    if (row.extraStat != 0) {
+    if (isOfToday && row.extraStat != 0) {
         const int spread = std::max(row.extraMaxPermille - row.extraMinPermille, 0);
         int& bonus = tower.extraBuffs[row.extraStat];
         bonus += row.extraMinPermille + int(lrand48() % (spread + 1));
