@@ -39,6 +39,7 @@ bool GameApp::CreateLeadRole(const NetPacket_LoadHero& message) {
     hero->guid = message.guid;
     payer() = _Guid2StringA(message.guid);
     hearOfLogin(hero->lastOnline);
+    hero->knownDay = serverDay(serversTime());  // midnight may come before the last of his subjects
     hero->role->Name = message.name;
     hero->role->level = message.level;
     hero->role->showName = message.showName;

@@ -67,4 +67,12 @@ TEST_F(NewDay, BeginsWithTheNewsOfMidnightUnlessTheyCantBeTrue) {
     }
 }
 
+TEST_F(NewDay, BeginsAlsoWhileSomebodyLogsIn) {
+    logInAfterThreeFights();
+    FrameClock::pass(12 * 3600 + 5);
+    hero().FinishLoad();
+    frame();
+    EXPECT_TRUE(hero().stages->TestBattleStageDLvelAccessible(kHardLevel, true)) << takeToast();
+}
+
 }  // namespace

@@ -28,7 +28,7 @@ public:
     void OnNextDayUpdateSubject();
     // The last day of the server's of which his subjects know: it brought them, or he has told them. Each is
     // told once, whatever the device's clock does.
-    int64_t knownDay = std::numeric_limits<int64_t>::max();  // none while he is loading
+    int64_t knownDay = std::numeric_limits<int64_t>::max();  // none before he logs in
 
 protected:
     HeroSubjects() = default;

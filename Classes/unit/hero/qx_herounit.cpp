@@ -5,7 +5,6 @@
 #include "Classes/att/fashion_attribute.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/att/vip_level.h"
-#include "Classes/common/servers_clock.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/subject/hero/qx_subject_fashion.h"
 #include "Classes/subject/qx_subject_factory.h"
@@ -123,7 +122,6 @@ void QXHeroUnit::FinishLoad() {
     get_Subjects().forEach([](QXSubject& subject) { subject.FinishSerializeXml(1, 1); });
     if (fashionSubject) fashionSubject->UpdateBDByFashion();
     FlushSubject();
-    knownDay = serverDay(serversTime());
 
     chat->Initialize(get_Master());
 }
