@@ -88,6 +88,7 @@ void answerReconnect(Session& session, const NetPacket_StringString& request) {
     session.hasArrived = true;
     session.confirm(Topic::other);
     if (request.text != hero->name) session.send(NetPacket_String(kChangeName.id, hero->name));
+    passMidnight(session);  // which may have come meanwhile
     // Any answer may have been lost, and what he owns has changed without his knowledge.
     sendGoodsAgain(session);
     tellOfNumbers(session);
