@@ -8,6 +8,7 @@
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/unit/hero/combat_figures.h"
 #include "Classes/unit/hero/hero_figures.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "foundation/translate.h"
 
@@ -16,6 +17,7 @@ namespace Tarnhold {
 namespace {
 
 std::map<uint32_t, XString> putOn;  // the names, by their places
+stl::weak_ptr<HeroParts> wearer;
 
 // What he could wear where he wears nothing, the best last.
 GoodsList piecesForEmptyPlaces(const HeroParts& hero) {
@@ -38,19 +40,22 @@ GoodsList piecesForEmptyPlaces(const HeroParts& hero) {
 // Each takes the place of the one before it.
 void putOnBestGear(const HeroParts& hero) {
     putOn.clear();
+    wearer = leadHero();
     for (const GoodsPtr& piece : piecesForEmptyPlaces(hero)) {
         if (hero.unit().sendWalletRequest(WalletOperation::Equip, WalletClassify::Backpack, piece->slot))
             putOn[piece->record->slot] = piece->record->Name;
     }
 }
 
+// Who put it on may have logged out on the way into the fight.
 void tellOfNewGear() {
     XString names;
     for (const auto& [place, name] : std::exchange(putOn, {})) {
         if (!names.IsEmpty()) names += translate("、");
         names += name;
     }
-    if (!names.IsEmpty()) toastWith(translateFormat("已穿上%s", names.c_str()));
+    if (!names.IsEmpty() && wearer.lock() == leadHero())
+        toastWith(translateFormat("已穿上%s", names.c_str()));
 }
 
 }  // namespace Tarnhold
