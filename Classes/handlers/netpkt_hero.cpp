@@ -58,6 +58,18 @@ void storeLate(SingleValueClassify kind, const Tovic::Delegate<void()>& store) {
                                       }));
 }
 
+// Who doesn't want to be asked before he pays speaks for himself alone. All questions look in one place: what
+// another one has answered makes room there.
+void takeUpAnswers(const XString& step) {
+    constexpr char kAnswers[] = "Affirm", kWhose[] = "Answered";
+    XmlNode& profile = game().profileDoc;
+    const XString before = std::exchange(profile.AddAttrib(kWhose), step);
+    if (before == step) return;
+    XmlNode *others = profile.FindFirstNode(kAnswers), *his = profile.FindFirstNode(kAnswers + step);
+    if (others) others->name = kAnswers + before;
+    if (his) his->name = kAnswers;
+}
+
 }  // namespace
 
 void ProcessPacket_LoadHero(TcpClient*, NetPacket_LoadHero& packet) {
@@ -65,7 +77,7 @@ void ProcessPacket_LoadHero(TcpClient*, NetPacket_LoadHero& packet) {
     packet.flags = packet.profession();
     loginProgress().reach(LoginProgress::Step::loadingHero);
     loginProgress().lacksHero = false;
-    if (game().CreateLeadRole(packet)) leadUnit()->ProfileStep(SaveData::isHeroNew());
+    if (game().CreateLeadRole(packet)) takeUpAnswers(leadUnit()->ProfileStep(SaveData::isHeroNew()));
     if (!walletsSynched) game().netSend(NetPacket_WalletSynchClient());
 }
 
