@@ -98,7 +98,8 @@ void GameApp::onNewClientConnect(TcpClient*, void*, int connected) {
         netSend(kVerifyVersion(kClientVersion, kClientVersion, configDoc.FindAttribValue("language")));
     }
     TipInfoLayer::closeTip();
-    CommonScene* scene = runningScene();
+    // The login screen may still be on its way in, with a login that waits for the line.
+    auto* scene = dynamic_cast<CommonScene*>(engine::director().getTopScene());
     if (scene && connected) {
         logLine("===============onNewClientConnect ok========================");
         scene->onNetEvent(CommonScene::kGameLink, CommonScene::kConnected);

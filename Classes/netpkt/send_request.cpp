@@ -1,6 +1,7 @@
 #include "Classes/netpkt/send_request.h"
 
 #include "Classes/att/wallet_classify.h"
+#include "Classes/common/login_progress.h"
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/requests/connection.h"
@@ -64,9 +65,10 @@ bool forgesSamePiece(const NetPacket& request) {
 }
 
 // After a lost line he may own and owe other things than he sees, until the server has told him. A fight goes
-// on meanwhile.
+// on meanwhile. The platform may log in somebody else while he plays, too.
 bool missesNews() {
-    return !game().battleRuns && unansweredRequests().awaits(kResumeSession.id);
+    return loginProgress().isUnderWay() ||
+           (!game().battleRuns && unansweredRequests().awaits(kResumeSession.id));
 }
 
 bool testTurn(const NetPacket& request) {
