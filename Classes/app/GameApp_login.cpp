@@ -17,6 +17,13 @@ namespace Tarnhold {
 
 namespace {
 
+// Another account has a token of its own.
+void remember(GameApp& game, const XString& account, const XString& password) {
+    if (account != game.account) game.authToken.Empty();
+    game.account = account;
+    game.password = password;
+}
+
 void send(GameApp& game, const Request<NetPacket_5String>& request, const XString& first,
           const XString& second) {
     const bool isLogin = request.id == kLogIn.id || request.id == kCreateAccount.id;
@@ -64,8 +71,7 @@ void GameApp::LoginThirdAuth(int code, const char* text, const char* tokenId, co
 
 bool GameApp::loginGameServer(const XString& newAccount, const XString& newPassword) {
     if (newAccount.IsEmpty()) return false;
-    account = newAccount;
-    password = newPassword;
+    remember(*this, newAccount, newPassword);
     return loginGameServer();
 }
 
@@ -88,8 +94,7 @@ bool GameApp::quickLoginGameServer() {
 
 void GameApp::createNewAccount(const XString& newAccount, const XString& newPassword) {
     if (newAccount.IsEmpty() || newPassword.IsEmpty()) return;
-    account = newAccount;
-    password = newPassword;
+    remember(*this, newAccount, newPassword);
     logIn(*this, [=, this] { send(*this, kCreateAccount, newAccount, newPassword); });
 }
 
