@@ -19,6 +19,7 @@
 #include "Classes/handlers/save_data.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/map/unit_move.h"
+#include "Classes/netpkt/unanswered.h"
 #include "Classes/subject/qx_subject_factory.h"
 #include "Classes/unit/goods/purchase_interface.h"
 #include "Classes/unit/hero/qx_tipinfo.h"
@@ -153,11 +154,13 @@ void GameApp::initializeGlobalAtt() {
 void GameApp::onEnterBackground() {
     saveProfile();
     engine::audio().setResting(true);
+    unansweredRequests().rest();
     GamePaused();
 }
 
 void GameApp::onEnterForeground() {
     engine::audio().setResting(false);
+    unansweredRequests().goOn();
 }
 
 void GameApp::DelayEndGame(int seconds) {

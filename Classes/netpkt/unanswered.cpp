@@ -193,4 +193,16 @@ void UnansweredRequests::sendLostOnes() {
         if (one.sentAt == 0) transmit(one);
 }
 
+void UnansweredRequests::rest() {
+    restsSince_ = engine::clockMilliseconds();
+}
+
+// A desktop's game goes on meanwhile, and may have asked for something just now.
+void UnansweredRequests::goOn() {
+    const int64_t now = engine::clockMilliseconds(), rested = now - std::exchange(restsSince_, now);
+    lastPingAt_ = std::min(lastPingAt_ + rested, now);
+    for (Request& one : requests_)
+        if (one.sentAt != 0) one.sentAt = std::min(one.sentAt + rested, now);
+}
+
 }  // namespace Tarnhold

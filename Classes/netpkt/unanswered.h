@@ -53,6 +53,9 @@ public:
     bool awaitsPing() const { return pingsAnswered_ != pingsSent_; }
     void connectionLost();
     void sendLostOnes();
+    // A phone asks for no frames between these two, so no answer is heard: that time costs no patience.
+    void rest();
+    void goOn();
     void forget() { requests_.clear(); }
 
 private:
@@ -79,6 +82,7 @@ private:
     uint32_t sent_ = 0;
     uint32_t pingsSent_ = 0, pingsAnswered_ = 0;  // or given up
     int64_t lastPingAt_ = 0;
+    int64_t restsSince_ = 0;
     bool isUnwanted_ = false;
 };
 

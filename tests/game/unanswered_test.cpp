@@ -77,6 +77,9 @@ TEST_F(UnansweredRequest, OnlyWhatCostsWaitsForAnEqualOne) {
 
     for (int time = 0; time < 2; ++time) {
         EXPECT_TRUE(sendRequest(kBuyFromShop(1, 2)));
+        app().onEnterBackground();
+        engine::advanceClock(60);  // somebody calls him
+        app().onEnterForeground();
         EXPECT_FALSE(sendRequest(kBuyFromShop(1, 2)));
         EXPECT_EQ(takeToast(), "请稍候");
         frame(11);  // by now no answer will come
