@@ -98,6 +98,7 @@ void Input::deliver() {
 }
 
 void Input::take(const Event& event) {
+    eventTime_ = event.time;
     switch (event.kind) {
         case Event::down:
             return press(event);

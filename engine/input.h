@@ -9,6 +9,7 @@
 
 #include "engine/node.h"
 #include "engine/pad_keys.h"
+#include "engine/scheduler.h"
 #include "foundation/xstring.h"
 
 namespace engine {
@@ -95,6 +96,9 @@ public:
     void cancelFingers();
     void end();
 
+    // When what is being delivered has happened: on a slow phone long before this frame.
+    int64_t getEventTime() const { return eventTime_; }
+
     // The slot. What a finger that is down sends after a change reaches neither route.
     void setDispatcher(qmNativeTouchDispatcher* dispatcher);
     qmNativeTouchDispatcher* getDispatcher() const { return dispatcher_; }
@@ -122,6 +126,7 @@ private:
         int64_t number = 0;  // the platform's finger, the kind of key, the key code
         Point position = {};
         XString text = {};
+        int64_t time = clockMilliseconds();
     };
     struct Finger {
         int64_t number = 0;
@@ -157,6 +162,7 @@ private:
     Held<qmNativeTouchDispatcher> dispatcher_;
     std::vector<Held<qmNativeTouchDispatcher>> takenOut_;
     bool slotChanged_ = false;
+    int64_t eventTime_ = 0;
     TextInputDelegate* textReceiver_ = nullptr;
     PadKeys padKeys_;
 };

@@ -232,7 +232,7 @@ TEST_F(Gestures, WhatHasOnlyJustComeUnderAFingerTakesNoTap) {
         };
         tap(kLeft);
         EXPECT_EQ(told().find("dialog"), std::string::npos) << "the tap that opened it";
-        frame(0.25f);
+        frame(0.2f);
         tap(kLeft);
         tap(kLeft + Point{60, 60}, 1);
         EXPECT_EQ(told(), "") << "nor the next ones";
@@ -243,7 +243,7 @@ TEST_F(Gestures, WhatHasOnlyJustComeUnderAFingerTakesNoTap) {
         };
         tap(kLeft);
         EXPECT_EQ(told(), "dialog:press dialog:click ");
-        frame(0.25f);
+        frame(0.2f);
         tap(kLeft);
         EXPECT_EQ(told(), "") << "what it uncovers";
         frame(0.3f);
@@ -260,6 +260,24 @@ TEST_F(Gestures, WhatHasOnlyJustComeUnderAFingerTakesNoTap) {
     dispatcher().distrust(*button);  // as a page does that turns
     tap(kLeft);
     EXPECT_EQ(told(), "button:press button:click button:leave ");
+}
+
+// A slow phone shows it long after it has come.
+TEST_F(Gestures, WhatHasNotBeenDrawnYetTakesNoTap) {
+    Witness* button = add("button", kLeft, kTaps);
+    Witness* dialog = add("dialog", kLeft, kTaps);
+    dialog->setTag(1);
+    dialog->setVisible(false);
+    button->reaction = [&](uint32_t event) {
+        if (event == kClick) dialog->setVisible(true);
+    };
+    for (const char* takers :
+         {"button:press button:click button:leave ", "", "", "dialog:press dialog:click dialog:leave "}) {
+        finger::down(kLeft);
+        finger::up(kLeft);
+        frame(0.5f);
+        EXPECT_EQ(told(), takers);
+    }
 }
 
 // In mid-air between press and release, over a ground that takes all taps itself.

@@ -146,20 +146,22 @@ void QuarrymoorTouchDispatcher::forEachFinger(Step step, int count, const int id
     }
 }
 
-bool QuarrymoorTouchDispatcher::takesTapAt(Point framePosition) {
+bool QuarrymoorTouchDispatcher::takesTapAt(Point framePosition, int64_t time) {
     for (TouchInfo& finger : fingers_)
         finger.guard.look();
-    return std::ranges::none_of(fingers_,
-                                [&](const TouchInfo& finger) { return finger.guard.guards(framePosition); });
+    return std::ranges::none_of(
+        fingers_, [&](const TouchInfo& finger) { return finger.guard.guards(framePosition, time); });
 }
 
 void QuarrymoorTouchDispatcher::distrust(const Node& area) {
+    scheduler().schedule(this, &QuarrymoorTouchDispatcher::update);  // perhaps before the first finger
     for (TouchInfo& finger : fingers_)
         finger.guard.distrust(area);
 }
 
 void QuarrymoorTouchDispatcher::begin(TouchInfo& finger, Point position) {
-    const bool isMeant = takesTapAt(position);
+    const int64_t time = input().getEventTime();
+    const bool isMeant = takesTapAt(position, time);
     const TouchInfo& other = fingers_[&finger == fingers_.data() ? 1 : 0];
     const bool clickWaits = finger.state == kClick;
     const bool isDouble =
@@ -167,7 +169,7 @@ void QuarrymoorTouchDispatcher::begin(TouchInfo& finger, Point position) {
     // Two quick taps on two buttons are a click for each.
     if (clickWaits && !isDouble) invokeTouchEvent(finger, kClick, capturedBy(finger));
     finger.position = position;
-    finger.time = clockMilliseconds();
+    finger.time = time;
     finger.guard.watch(position);
     if (!isMeant) {
         finger.state = kIdle;  // it may still slide
@@ -196,7 +198,7 @@ void QuarrymoorTouchDispatcher::move(TouchInfo& finger, Point position) {
 void QuarrymoorTouchDispatcher::end(TouchInfo& finger, Point position) {
     Node* captured = capturedBy(finger);
     finger.position = position;
-    finger.time = clockMilliseconds();
+    finger.time = input().getEventTime();
     switch (finger.state) {
         case kLongPressHeld:
             invokeTouchEvent(finger, kLongPressEnd, captured);
@@ -241,7 +243,7 @@ bool QuarrymoorTouchDispatcher::isSliding(const TouchInfo& finger, Point positio
 void QuarrymoorTouchDispatcher::update(float) {
     std::erase_if(hooks_, [](const Hook& hook) { return !hook.mask || !hook.node; });
     for (TouchInfo& finger : fingers_) {
-        finger.guard.look();
+        finger.guard.passFrame();
         if (finger.state == kIdle) continue;
         const int64_t waited = clockMilliseconds() - finger.time;
         Node* captured = capturedBy(finger);

@@ -28,7 +28,7 @@ public:
 
     // What has only just come under a finger, or changed there, takes no tap yet: nobody has seen it. A page
     // that gives its buttons another meaning tells so itself.
-    bool takesTapAt(engine::Point framePosition);
+    bool takesTapAt(engine::Point framePosition, int64_t time = engine::clockMilliseconds());
     void distrust(const engine::Node& area);
 
     void handleTouchesBegin(int count, int ids[], float xs[], float ys[]) override;

@@ -14,18 +14,14 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr int64_t kReactionMilliseconds = 300;
+constexpr int64_t kReactionMilliseconds = 265;
+constexpr int64_t kQuickPictureMilliseconds = 35;
 
 Node* findTaker(Point point) {
     Node* scene = director().getRunningScene();
     return scene
                ? scene->qmGetChildNodeFromPoint(scene->toNode(point), touch::kSearchChildren | touch::kClick)
                : nullptr;
-}
-
-bool isRecent(int64_t time) {
-    const int64_t age = clockMilliseconds() - time;
-    return age >= 0 && age < kReactionMilliseconds;
 }
 
 }  // namespace
@@ -77,19 +73,33 @@ void TapGuard::look() {
     std::swap(takers_, present_);
 }
 
+// What is drawn quickly counts as seen when it came.
+void TapGuard::passFrame() {
+    look();
+    const int64_t late = clockMilliseconds() - kQuickPictureMilliseconds;
+    for (Change& change : changes_) {
+        if (++change.frames == 2) change.shownAt = std::max(change.shownAt, late);
+    }
+}
+
 void TapGuard::distrust(const Node& area) {
     noteChange(NodeUtil::boxOf(area));
     distrusts_ = true;
 }
 
-void TapGuard::noteChange(Rect box) {
-    std::erase_if(changes_, [](const Change& change) { return !isRecent(change.time); });
-    changes_.push_back({box, clockMilliseconds()});
+// Somebody may set the clock back.
+bool TapGuard::Change::isNewsAt(int64_t time) const {
+    return frames < 2 || std::abs(time - shownAt) < kReactionMilliseconds;
 }
 
-bool TapGuard::guards(Point position) const {
-    return std::ranges::any_of(changes_, [point = view().toDesign(position)](const Change& change) {
-        return isRecent(change.time) && change.box.contains(point);
+void TapGuard::noteChange(Rect box) {
+    std::erase_if(changes_, [](const Change& change) { return !change.isNewsAt(clockMilliseconds()); });
+    changes_.push_back({box});
+}
+
+bool TapGuard::guards(Point position, int64_t time) const {
+    return std::ranges::any_of(changes_, [time, point = view().toDesign(position)](const Change& change) {
+        return change.isNewsAt(time) && change.box.contains(point);
     });
 }
 

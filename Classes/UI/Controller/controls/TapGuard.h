@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/node.h"
+#include "engine/scheduler.h"
 
 namespace Tarnhold {
 
@@ -14,11 +15,12 @@ public:
     // The finger comes down; positions are frame pixels.
     void watch(engine::Point position);
     void look();
+    void passFrame();  // once in each
     // The controls in that area mean something else from now on, though they are the same.
     void distrust(const engine::Node& area);
 
-    // What lies there has not done so for long enough to be meant.
-    bool guards(engine::Point position) const;
+    // What lies there had not been seen for long enough by then to be meant.
+    bool guards(engine::Point position, int64_t time) const;
     // Since the finger came down, the node that took it has got a new meaning, or something new inside of it
     // there.
     bool isOutdated(const engine::Node* taker) const;
@@ -37,7 +39,10 @@ private:
     using Takers = std::vector<Taker>;
     struct Change {
         engine::Rect box;
-        int64_t time;
+        int frames = 0;  // since then: the first one draws it, with the second one its picture is there
+        int64_t shownAt = engine::clockMilliseconds();
+
+        bool isNewsAt(int64_t time) const;
     };
 
     void findTakers(Takers& takers) const;
