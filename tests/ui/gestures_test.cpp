@@ -1,4 +1,5 @@
 // The touch dispatcher, fed through the engine's real input.
+#include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
 #include "engine/view.h"
 #include "tests/game/game_test.h"
@@ -278,6 +279,25 @@ TEST_F(Gestures, WhatHasNotBeenDrawnYetTakesNoTap) {
         frame(0.5f);
         EXPECT_EQ(told(), takers);
     }
+}
+
+// Both taps may come in one frame.
+TEST_F(Gestures, APageTakesNoTapBeforeItsFirstPicture) {
+    auto* page = Tarnhold::CommonLayer::create();
+    director().getRunningScene()->addChild(page);
+    add("buy", kRight, kTaps, page);
+    page->setVisible(false);
+    add("tab", kLeft, kTaps)->reaction = [&](uint32_t event) {
+        if (event == kClick) page->setVisible(true);
+    };
+    for (Point point : {kLeft, kRight}) {
+        finger::down(point);
+        finger::up(point);
+    }
+    frame(0.01f, 2);
+    EXPECT_EQ(told(), "tab:press tab:click tab:leave ");
+    tap(kRight);
+    EXPECT_EQ(told(), "buy:press buy:click buy:leave ");
 }
 
 // In mid-air between press and release, over a ground that takes all taps itself.

@@ -81,6 +81,7 @@ protected:
                                       children + "</board>");
         board = UIXMLMgr::createLayerWithXmlByPath<Board>("board.xml", engine::director().getRunningScene());
         ASSERT_TRUE(board);
+        frame(0.01f, 2);  // what nobody has seen takes no tap
     }
 
     // In a cell of the board, from its top left. The icon's tag is 500 + 10 * row + column.

@@ -52,6 +52,7 @@ protected:
         page = UIXMLMgr::createLayerWithXmlByPath<Page>(path.c_str(), running<Node>());
         ASSERT_TRUE(page);
         loadPictures();
+        frame(0.01f, 2);  // what nobody has seen takes no tap
     }
     template <class T = Node>
     T& control(int tag) {
@@ -364,7 +365,7 @@ TEST_F(WidgetTest, WhatComesDownBesideAControlMeansIt) {
                 </child>
                 <child common_type="button_main" t="7" csize="100,50,0,0" position="5,5,-400,31,0,0" callback="hide"/>
                 <child common_type="button_main" t="8" csize="100,50,0,0" position="5,5,-400,-31,0,0" callback="hide"/>)");
-        frame(0.2f, 4);  // what has only just come takes no tap
+        frame(0.2f, 4);  // nor what has only just come
     };
     const std::pair<Point, int> cases[] = {
         {{50 + 13, 0}, 2},         // on the row that the button lies on

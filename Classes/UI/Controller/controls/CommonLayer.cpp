@@ -1,5 +1,7 @@
 #include "Classes/UI/Controller/controls/CommonLayer.h"
 
+#include <algorithm>
+
 #include "Classes/UI/Controller/controls/Afterimage.h"
 #include "Classes/UI/Controller/controls/CommonScrollLayer.h"
 #include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
@@ -32,9 +34,11 @@ void CommonLayer::callbackVisibleFalse() {
 
 void CommonLayer::callbackVisibleTrue() {
     setScale(1);
+    if (!wasSeen()) comeAnew();  // on a slow phone: else he has watched it grow
 }
 
 void CommonLayer::setVisible(bool visible) {
+    if (visible && !isVisible()) comeAnew();
     const bool pops = isPopup && (visible || !std::exchange(firstHide, false));
     if (pops) {
         popupAnimation(visible);
@@ -50,6 +54,7 @@ void CommonLayer::setVisible(bool visible) {
 
 // Much may come at once: it is shown once, and only if somebody looks.
 void CommonLayer::visit() {
+    pictures_ = std::min(pictures_ + 1, 2);
     if (!isDrawn()) return;
     if (std::exchange(knownLine_, lineRenewals) != lineRenewals) askAgain();
     if (std::exchange(shownState_, stateRenewals) != stateRenewals) renewInPlace();

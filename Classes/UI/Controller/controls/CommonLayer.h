@@ -43,6 +43,8 @@ public:
     void removeSoftly();
     // Its buttons mean something else from now on: they take no tap until that can have been read.
     void turnPage();
+    // Until then a tap means what was there before. A slow phone shows it late.
+    bool wasSeen() const { return pictures_ > 1; }
     uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
 
     bool releaseOnClose = true;  // else the HUD keeps it for the next opening
@@ -51,10 +53,13 @@ public:
 
 protected:
     void renewInPlace();  // while the player looks at it: his lists stay where he has scrolled to
+    // It has other controls now, which take no tap before they are drawn.
+    void comeAnew() { pictures_ = 0; }
 
 private:
     unsigned shownState_ = stateRenewals - 1;  // none yet
     unsigned knownLine_ = lineRenewals;
+    int pictures_ = 0;  // since it came, up to 2: by then the first one is on the screen
 };
 
 // The base of the feature dialogs. It opens with a sound, and answers "btnClose" and "btnQuestion".

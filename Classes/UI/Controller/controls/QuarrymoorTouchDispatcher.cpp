@@ -8,6 +8,7 @@
 
 #include "Classes/UI/Controller/controls/CTabControlButton.h"
 #include "Classes/UI/Controller/controls/CTextField.h"
+#include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "engine/director.h"
 #include "engine/menu.h"
@@ -93,6 +94,14 @@ Point aimOf(Point tip) {
     return found;
 }
 
+bool wasSeen(Point framePosition) {
+    for (const Node* node = findClickable(framePosition); node; node = node->getParent()) {
+        const auto* layer = dynamic_cast<const CommonLayer*>(node);
+        if (layer && !layer->wasSeen()) return false;
+    }
+    return true;
+}
+
 bool takesDoubleClick(Point framePosition) {
     const Node* node = findClickable(framePosition);
     return node && (node->getTouchFlags() & kDoubleClick);
@@ -149,8 +158,9 @@ void QuarrymoorTouchDispatcher::forEachFinger(Step step, int count, const int id
 bool QuarrymoorTouchDispatcher::takesTapAt(Point framePosition, int64_t time) {
     for (TouchInfo& finger : fingers_)
         finger.guard.look();
-    return std::ranges::none_of(
-        fingers_, [&](const TouchInfo& finger) { return finger.guard.guards(framePosition, time); });
+    return wasSeen(framePosition) && std::ranges::none_of(fingers_, [&](const TouchInfo& finger) {
+               return finger.guard.guards(framePosition, time);
+           });
 }
 
 void QuarrymoorTouchDispatcher::distrust(const Node& area) {
