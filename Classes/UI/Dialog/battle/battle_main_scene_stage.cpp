@@ -1,4 +1,6 @@
 // A battle comes on stage, runs, is steered by a game pad, and leaves.
+#include <cmath>
+
 #include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/battle/battle_begin_layer.h"
@@ -208,9 +210,14 @@ void CBattleScene::update(float dt) {
         if (const auto hero = heroController()) hero->CoolDownSkills(dt);
         return map->Scene::update(dt);
     }
-    const auto battle = unitsManager;
-    map->update(dt);
-    if (battle) battle->update(dt);
+    // On a slow phone a frame is longer than many a blow, and an arrow would fly past whom it meets.
+    constexpr float kLongestStep = 0.05f;
+    const int steps = std::max(1, int(std::ceil(dt / kLongestStep)));
+    for (int i = 0; i < steps && !isHalted(); ++i) {
+        const auto battle = unitsManager;
+        map->update(dt / float(steps));
+        if (battle) battle->update(dt / float(steps));
+    }
 }
 
 // ---- the game pad
