@@ -120,9 +120,11 @@ void Director::waitForNextFrame() {
 }
 
 // After a stall only one frame interval passes on stage: a slow build would else swallow a dialog's entrance.
-double Director::getStageTime(double real) const {
-    double interval = frameInterval_;
-    return real > 0.25 && real > 2 * interval ? interval : real;
+// But where every frame takes that long, nothing stalls.
+double Director::getStageTime(double real) {
+    const double interval = frameInterval_, most = 2 * usualIntervals_;
+    usualIntervals_ += 0.1 * (std::clamp(real / interval, 1.0, most) - usualIntervals_);
+    return real > 0.25 && real > most * interval ? interval : real;
 }
 
 void Director::setFrameInterval(double seconds) {
@@ -252,6 +254,7 @@ void Director::end() {
     audio().close();
     endRequested_ = false;
     frameInterval_ = kFirstInterval;
+    usualIntervals_ = 1;
     drawing_ = timeForgotten_ = true;
 }
 

@@ -68,13 +68,14 @@ private:
     void switchScene();
     void cleanUpDroppedScenes(const Scene* onStage);
     void dropAllScenes();
-    double getStageTime(double real) const;
+    double getStageTime(double real);
 
     std::vector<Held<Scene>> stack_, dropped_;
     Held<Scene> running_;
     static constexpr double kFirstInterval = 1.0 / 30;
     std::atomic<double> frameInterval_{kFirstInterval};
     std::atomic<bool> endRequested_{false};
+    double usualIntervals_ = 1;  // that a frame takes: more than one on a slow phone
     bool drawing_ = true, timeForgotten_ = true;
     std::chrono::steady_clock::time_point lastFrame_, nextFrame_;
     FrameCosts costs_;
