@@ -95,7 +95,10 @@ void GameApp::notifyBuyStamina(bool lacking) {
     const int* price = nextStaminaPrice(*leadHero);
     if (!vip || !price) return;
 
-    if (int64_t(leadHero->GetSingleValue(SingleValue_BuyStaNum)) >= vip->staminaPurchases) {
+    const bool usedUp = int64_t(leadHero->GetSingleValue(SingleValue_BuyStaNum)) >= vip->staminaPurchases;
+    if (usedUp && vip == &vipTables().vipLevels.back()) {  // no recharge would bring more
+        MessageLayer::create(translate("购买体力次数已用完"));
+    } else if (usedUp) {
         notifyChargeGold("购买体力次数已用完,提高VIP等级可以增加购买体力次数，是否充值？");
     } else if (leadHero->GetSingleValue(SingleValue_Stamina) >= mostStamina(*leadHero)) {
         TipInfoLayer::create(translate("体力已满，无须购买"));
