@@ -44,8 +44,8 @@ public:
         isOver = true;
         won_ = !lost;
         // The chests are those of the rank that he holds from now on.
-        const unsigned rank =
-            won_ ? session.hero().arena.stake : session.hero().GetSingleValue(SingleValue_Rank);
+        const unsigned own = session.hero().GetSingleValue(SingleValue_Rank);
+        const unsigned rank = won_ ? std::min(session.hero().arena.stake, own) : own;
         NetPacket_JJCBattleCompleteResult result;
         result.won = won_;
         result.seconds = uint32_t(secondsPlayed());

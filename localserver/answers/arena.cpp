@@ -1,4 +1,4 @@
-// The arena: the hero's place in it, and the six rivals ahead of him.
+// The arena: the hero's place in it, and his six rivals.
 #include "localserver/arena.h"
 #include "Classes/att/battle_npc_attribute.h"
 #include "Classes/att/contest_attribute.h"
@@ -25,8 +25,10 @@ int secondsToCooldownEnd(Arena& arena) {
     return secondsTo(arena.cooldownEnd, kCooldown);
 }
 
-unsigned firstRivalOf(unsigned rank) {
-    return rank > kMostRivals ? rank - kMostRivals : 1;
+// Those ahead of him. The best of all have too few, or none, and defend their place against those behind.
+unsigned rankOfRival(unsigned own, unsigned place) {
+    const unsigned rank = place + (own > kMostRivals ? own - kMostRivals : 1);
+    return rank < own ? rank : rank + 1;
 }
 
 }  // namespace
@@ -80,7 +82,8 @@ void answerArenaRecord(Session& session, const NetPacket_Null&) {
 void answerArenaRivals(Session& session, const NetPacket_Null&) {
     NetPacket_AthleticsForward ahead;
     const unsigned own = rankOf(session);
-    for (unsigned rank = firstRivalOf(own); rank < own; ++rank) {
+    for (unsigned place = 0; place < kMostRivals; ++place) {
+        const unsigned rank = rankOfRival(own, place);
         const Rival rival = rivalAt(session.hero(), rank);
         auto& line = ahead.rivals.emplace_back();
         line.rank = uint16_t(rank);
@@ -96,10 +99,9 @@ void answerArenaRivals(Session& session, const NetPacket_Null&) {
 // The request counts the rivals from the last of six places.
 void answerArenaChallenge(Session& session, const NetPacket_Int& request) {
     Arena& arena = session.hero().arena;
-    const unsigned own = rankOf(session);
     if (request.value < 1 || request.value > int(kMostRivals)) return;
-    const unsigned rank = firstRivalOf(own) + kMostRivals - unsigned(request.value);
-    if (rank >= own || secondsToCooldownEnd(arena) > 0) return;
+    const unsigned rank = rankOfRival(rankOf(session), kMostRivals - unsigned(request.value));
+    if (secondsToCooldownEnd(arena) > 0) return;
     if (arena.challengesUsed >= QXAthleticsSubject::kDailyChallenges) return;
     ++arena.challengesUsed;
     session.world.battle = enterArena(session, rank);
@@ -114,13 +116,17 @@ void endChallenge(Session& session, bool won) {
     const unsigned rank = std::exchange(arena.stake, 0);
     if (rank == 0) return;
     const XString rival = rivalAt(session.hero(), rank).name;
+    const bool rises = won && rank < rankOf(session);
     arena.history.insert(arena.history.begin(),
-                         won ? translateFormat("你战胜了%s，升到第%u名。", rival.c_str(), rank)
-                             : translateFormat("你败给了%s，名次不变。", rival.c_str()));
+                         rises ? translateFormat("你战胜了%s，升到第%u名。", rival.c_str(), rank)
+                         : won ? translateFormat("你战胜了%s，名次不变。", rival.c_str())
+                               : translateFormat("你败给了%s，名次不变。", rival.c_str()));
     if (arena.history.size() > NetPacket_AthleticsHistory::kMostLines) arena.history.pop_back();
-    if (won) {
+    if (rises) {
         session.set(SingleValue_Rank, rank);
         session.set(Feat_Arena, int(kLastRank - 1 - rank));
+    }
+    if (won) {
         session.grant(SingleValue_Drug, kPills);
     } else {
         arena.cooldownEnd = secondsFromNow(kCooldown);
