@@ -131,6 +131,26 @@ bool accept(Session& session, uint32_t id) {
     return true;
 }
 
+// A goal counts as reached when nothing is left to do for it: all of the guild's skills are at their last
+// level, or all that he wears.
+void reachEndedGoals(Hero& hero) {
+    constexpr int32_t kEnough = 99;
+    auto& counters = hero.progress.today().counters;
+    const auto isLast = [](const Guild::Skill& skill) {
+        const auto& skills = theAtt.table<SkillAttribute>();
+        const SkillAttribute* record = skills.find(skill.id);
+        return !record || !skills.find(record->nextLevel);
+    };
+    const auto& skills = hero.society.guild.skills;
+    if (!skills.empty() && std::ranges::all_of(skills, isLast)) counters[DailyCounter_Donations] = kEnough;
+
+    for (int slot = EquipSlot_First; slot <= EquipSlot_LastOrdinary; ++slot) {
+        const Goods* piece = hero.wallets.at({WalletClassify::Equipment, unsigned(slot)});
+        if (!piece || theAtt.GetItemAdvancedData(slot, int(piece->item().level + 1))) return;
+    }
+    counters[DailyCounter_Forge] = kEnough;
+}
+
 void sendClaims(Session& session) {
     const auto& claimed = session.hero().progress.today().claimed;
     NetPacket_MissionDaily_Award message;
@@ -261,6 +281,7 @@ void countToday(Session& session, DailyCounter counter) {
 }
 
 void answerDailyCounters(Session& session, const NetPacket_Null&) {
+    reachEndedGoals(session.hero());
     const auto& counters = session.hero().progress.today().counters;
     NetPacket_MissionDaily_FlushAll message;
     message.counters = {counters.begin(), counters.end()};
