@@ -78,10 +78,13 @@ bool forge(Session& session, Goods& piece, int moneyKind, int times) {
     const ItemAdvanced* advance = nextAdvance(piece);
     const int highest = advance ? std::min(advance->forgeLevelNeeded, session.hero().level) : 0;
     for (; times > 0 && int(piece.forgeLevel) < highest; --times) {
-        auto row = theAtt.GetItemForgeData(piece.item().slot, int(piece.forgeLevel), int(piece.item().level));
+        const auto rowOf = [&](unsigned level) {
+            return theAtt.GetItemForgeData(piece.item().slot, int(level), int(piece.item().level));
+        };
+        const auto *row = rowOf(piece.forgeLevel), *next = rowOf(piece.forgeLevel + 1);
         auto price =
             moneyKind == Money_Gold ? rowOrLast(forgeTables().forgeGoldPrices, piece.forgeLevel) : nullptr;
-        if (!row || !session.payBoth(row->copper, price ? price->gold : 0)) break;
+        if (!row || !next || !session.payBoth(row->copper, price ? price->gold : 0)) break;
         const bool succeeds = price || lrand48() % 100 < row->successPercent;
         piece.forgeLevel += succeeds;
         countToday(session, DailyCounter_Forge);
