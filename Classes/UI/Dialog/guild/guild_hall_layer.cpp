@@ -109,7 +109,7 @@ void CGuildHallLayer::showGifts(const QXGuild& guild, bool taken) {
     showPart(this, kTakenTag, taken);
 
     const int nextLevel = guild.level + 1;
-    const GuildLevelAtt* next = rowOrLast(guildTables().guildLevels, nextLevel);
+    const GuildLevelAtt* next = rowOrNothing(guildTables().guildLevels, nextLevel);
     for (const int tag : {kNextLevelTag, kNextStaminaTag, kNextGoldTag})
         showPart(this, tag, next && nextLevel <= kMostLevel);
     if (!next) return;
