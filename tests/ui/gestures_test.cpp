@@ -173,13 +173,21 @@ TEST_F(Gestures, ALostFingerLeavesOnceAndClicksNothing) {
 }
 
 TEST_F(Gestures, TwoFingersClickEachButtonOnce) {
-    add("a", kLeft, kTaps);
+    Witness* a = add("a", kLeft, kTaps);
     add("b", kRight, kTaps);
     down(kLeft);
     down(kRight, 1);
     up(kLeft);
     up(kRight, 1);
     EXPECT_EQ(told(), "a:press b:press a:leave a:click b:leave b:click ");
+
+    Witness* page = add("page", {100, 100}, kTaps, a);
+    frame(0.4f, 3);
+    down(kLeft);
+    down(kRight, 1);
+    page->removeFromParent();
+    up(kLeft);
+    EXPECT_EQ(told(), "page:press b:press page:leave b:leave ") << "the other one has closed it";
 }
 
 TEST_F(Gestures, AClickGoesOnToTheOneBehindWhoeverTakesNone) {

@@ -281,6 +281,8 @@ void QuarrymoorTouchDispatcher::invokeTouchEvent(TouchInfo& finger, uint32_t eve
     switch (event) {
         case kClick:
         case kDoubleClick:
+            // Another finger may have closed the page that this one held.
+            if (!finger.taker || !NodeUtil::isShown(finger.taker.get())) return leaveTouch();
             // Who has taken the press for a slide or a long one leaves the click to the one behind him.
             if (!dispatch(node, event, touch, kChildrenFirst) && target && NodeUtil::isShown(target) &&
                 !(target->getTouchFlags() & event))
@@ -288,7 +290,11 @@ void QuarrymoorTouchDispatcher::invokeTouchEvent(TouchInfo& finger, uint32_t eve
             return leaveTouch();
         case kSlide:  // a list takes it before its rows do
             return capture(dispatch(node, event, touch, kSelfFirst), finger);
-        case kPress:
+        case kPress: {
+            Node* taker = dispatch(node, event, touch, kChildrenFirst);
+            finger.taker = taker ? taker : node.get();
+            return capture(taker, finger);
+        }
         case kDrag:
         case kDragEnd:
             return capture(dispatch(node, event, touch, kChildrenFirst), finger);

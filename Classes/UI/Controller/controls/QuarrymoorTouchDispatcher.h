@@ -46,6 +46,7 @@ private:
         uint32_t state = 0;      // the event last made; 0 is idle
         int64_t time = 0;        // of the press or the release
         engine::Held<engine::Touch> touch;
+        engine::Weak<engine::Node> taker;  // of the press, whoever is captured since
         TapGuard guard;
     };
     struct Hook {
