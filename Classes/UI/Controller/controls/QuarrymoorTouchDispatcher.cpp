@@ -171,8 +171,10 @@ void QuarrymoorTouchDispatcher::distrust(const Node& area) {
 
 void QuarrymoorTouchDispatcher::begin(TouchInfo& finger, Point position) {
     const int64_t time = input().getEventTime();
-    const bool isMeant = takesTapAt(position, time);
     const TouchInfo& other = fingers_[&finger == fingers_.data() ? 1 : 0];
+    // A flat hand comes down on a button at two places, and means it once.
+    const Node* aim = other.state == kPress ? findAim(position) : nullptr;
+    const bool isMeant = takesTapAt(position, time) && !(aim && aim == findAim(other.position));
     const bool clickWaits = finger.state == kClick;
     const bool isDouble =
         clickWaits && other.state == kIdle && findClickable(position) == findClickable(finger.position);
