@@ -14,6 +14,7 @@
 #include "Classes/att/battle_tables.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/battle_manager.h"
+#include "Classes/battle/qx_battle_units_manager.h"
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/common/toast.h"
 #include "Classes/map/shape_function.h"
@@ -268,7 +269,9 @@ void BattleKeys::useSpecialSkill(SkillKeyCtl& key, unsigned slot) {
     const auto hero = leadUnit();
     const auto controller = heroController();
     const SkillAttribute* skill = theAtt.table<SkillAttribute>().find(specialSkills_[slot]);
-    if (!skill || key.getRemainingSecs() > 0 || isFightHalted()) return;
+    // A thumb that lies on the key as the fight ends would pay for nothing.
+    const auto battle = gameApp().get_Battle();
+    if (!skill || key.getRemainingSecs() > 0 || isFightHalted() || (battle && battle->isOver)) return;
     if (!canPaySpecial(*hero, *skill)) return toast("元宝不足不能使用道具");
     const int items = countInBag(*hero, *skill);
     if (controller->autoFight) controller->OpenOrCloseAutoFight(false);
