@@ -26,5 +26,12 @@ prepare() {
     local sources
     sources=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt" 2>/dev/null || true)
     [ -f "build/$preset/build.ninja" ] && [ "$sources" -ef . ] || cmake --fresh --preset "$preset"
+    # Precompiled headers hold the system's, and an upgrade puts other ones there without making them look new.
+    local system
+    system=$(dpkg-query -W '*-dev' clang-19)
+    if [ "$system" != "$(cat "build/$preset/system.txt" 2>/dev/null)" ]; then
+        find "build/$preset" -name '*.pch' -delete
+        echo "$system" >"build/$preset/system.txt"
+    fi
     cmake --build --preset "$preset" --target "$@"
 }
