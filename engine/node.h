@@ -142,6 +142,8 @@ public:
     // Touch; points are in this node's own space. Non-zero = handled.
     virtual uint32_t qmOnNativeTouchEvent(Point point, uint32_t event, Touch* touch);
     Node* qmGetChildNodeFromPoint(Point point, uint32_t mask);
+    // The same with all that it covers, from the top.
+    void findAllFromPoint(Point point, uint32_t mask, std::vector<Node*>& found);
     // Method 0: children first, then this node; method 1: this node first.
     Node* qmDisptchTouchEvent(Point point, uint32_t event, Touch* touch, int method);
 

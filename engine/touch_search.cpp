@@ -24,6 +24,11 @@ Node* askChildren(Node* parent, Point point, uint32_t mask, bool boxed, Ask ask)
     return nullptr;
 }
 
+bool accepts(const Node& node, uint32_t mask) {
+    constexpr uint32_t kNoEvents = touch::kFlag | touch::kHitTestable | touch::kSearchChildren;
+    return node.getTouchFlags() & ~kNoEvents & mask;
+}
+
 }  // namespace
 
 uint32_t Node::qmOnNativeTouchEvent(Point, uint32_t event, Touch*) {
@@ -35,8 +40,15 @@ Node* Node::qmGetChildNodeFromPoint(Point point, uint32_t mask) {
         return child->qmGetChildNodeFromPoint(inside, mask);
     });
     if (found) return found;
-    constexpr uint32_t kNoEvents = touch::kFlag | touch::kHitTestable | touch::kSearchChildren;
-    return touchFlags_ & ~kNoEvents & mask ? this : nullptr;
+    return accepts(*this, mask) ? this : nullptr;
+}
+
+void Node::findAllFromPoint(Point point, uint32_t mask, std::vector<Node*>& found) {
+    askChildren(this, point, mask, true, [mask, &found](Node* child, Point inside) -> Node* {
+        child->findAllFromPoint(inside, mask, found);
+        return nullptr;
+    });
+    if (accepts(*this, mask)) found.push_back(this);
 }
 
 Node* Node::qmDisptchTouchEvent(Point point, uint32_t event, Touch* touch, int method) {

@@ -271,6 +271,32 @@ TEST_F(Gestures, WhatHasOnlyJustComeUnderAFingerTakesNoTap) {
     EXPECT_EQ(told(), "button:press button:click button:leave ");
 }
 
+// The ground below the rows of a list lies there all the time, also where the next tap falls. A dialog
+// doesn't.
+TEST_F(Gestures, AListThatMovesKeepsNoTapFromWhatLiesBesideIt) {
+    for (bool opens : {false, true}) {
+        Witness* ground = add("ground", kLeft, kTaps);
+        ground->setContentSize({1000, 200});
+        add("tab", kRight, kTaps);
+        Witness* row = add("row", kLeft, kTaps | kSlide);
+        row->reaction = [&](uint32_t event) {
+            if (event != kSlide) return;
+            row->setPosition({50, 400});
+            if (opens) add("dialog", kLeft, kTaps)->setContentSize({1000, 200});
+        };
+        frame(0.4f, 3);
+        down(kLeft);
+        move(kLeft + Point{0, 50});
+        up(kLeft + Point{0, 50});
+        frame(0.05f);
+        row->setPosition({50, 50});  // the next one
+        frame(0.05f);
+        told();
+        tap(kRight);
+        EXPECT_EQ(told(), opens ? "" : "tab:press tab:click tab:leave ");
+    }
+}
+
 // A slow phone shows it long after it has come.
 TEST_F(Gestures, WhatHasNotBeenDrawnYetTakesNoTap) {
     Witness* button = add("button", kLeft, kTaps);

@@ -56,8 +56,16 @@ void TapGuard::watch(Point position) {
         point_ = middle + (point_ - middle) * 0.5f;
     }
     findTakers(takers_);
+    all_ = findAll();
     newcomer_ = nullptr;
     distrusts_ = false;
+}
+
+TapGuard::Nodes TapGuard::findAll() const {
+    std::vector<Node*> found;
+    if (Node* scene = director().getRunningScene())
+        scene->findAllFromPoint(scene->toNode(point_), touch::kSearchChildren | touch::kClick, found);
+    return {found.begin(), found.end()};
 }
 
 void TapGuard::look() {
@@ -65,10 +73,11 @@ void TapGuard::look() {
     findTakers(present_);
     const auto [gone, come] =
         std::ranges::mismatch(takers_, present_, [](const Taker& a, const Taker& b) { return a.isSame(b); });
-    if (gone != takers_.end()) noteChange(gone->box);
-    if (come != present_.end()) {
-        noteChange(come->box);
-        newcomer_ = come->node;
+    if (gone != takers_.end() || come != present_.end()) {
+        const Nodes before = std::exchange(all_, findAll());
+        noteFirstNotIn(all_, {gone, takers_.end()});
+        noteFirstNotIn(before, {come, present_.end()});
+        if (come != present_.end()) newcomer_ = come->node;
     }
     std::swap(takers_, present_);
 }
@@ -90,6 +99,16 @@ void TapGuard::distrust(const Node& area) {
 // Somebody may set the clock back.
 bool TapGuard::Change::isNewsAt(int64_t time) const {
     return frames < 2 || std::abs(time - shownAt) < kReactionMilliseconds;
+}
+
+// What is only covered now, or uncovered, is no news: the ground of a dialog lies below its lists all the
+// time.
+void TapGuard::noteFirstNotIn(const Nodes& nodes, std::span<const Taker> takers) {
+    const auto isMissing = [&nodes](const Taker& taker) {
+        return std::ranges::find(nodes, taker.node.get(), &Weak<Node>::get) == nodes.end();
+    };
+    const auto first = std::ranges::find_if(takers, isMissing);
+    if (first != takers.end()) noteChange(first->box);
 }
 
 void TapGuard::noteChange(Rect box) {

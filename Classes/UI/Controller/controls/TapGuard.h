@@ -2,6 +2,7 @@
 // were meant for what was there before.
 #pragma once
 
+#include <span>
 #include <typeindex>
 #include <vector>
 
@@ -37,6 +38,7 @@ private:
         engine::Rect box;  // in the world, like all here
     };
     using Takers = std::vector<Taker>;
+    using Nodes = std::vector<engine::Weak<engine::Node>>;
     struct Change {
         engine::Rect box;
         int frames = 0;  // since then: the first one draws it, with the second one its picture is there
@@ -46,10 +48,13 @@ private:
     };
 
     void findTakers(Takers& takers) const;
+    Nodes findAll() const;  // also what they cover
+    void noteFirstNotIn(const Nodes& nodes, std::span<const Taker> takers);
     void noteChange(engine::Rect box);
 
     engine::Point point_;
     Takers takers_, present_;
+    Nodes all_;  // at the last change
     std::vector<Change> changes_;
     engine::Weak<engine::Node> newcomer_;
     bool distrusts_ = false;
