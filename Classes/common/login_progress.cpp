@@ -1,5 +1,6 @@
 #include "Classes/common/login_progress.h"
 
+#include "Classes/world/game.h"
 #include "engine/scheduler.h"
 
 namespace Tarnhold {
@@ -11,11 +12,13 @@ LoginProgress& loginProgress() {
 
 void LoginProgress::reach(Step step) {
     step_ = step;
-    heard();
+    lastNews_ = engine::clockMilliseconds();
 }
 
+// Whoever plays already hears much that is no answer to another login.
 void LoginProgress::heard() {
-    lastNews_ = engine::clockMilliseconds();
+    const bool plays = game().getTownNode() || game().getBattleNode();
+    if (!plays || step_ != Step::loggingIn) lastNews_ = engine::clockMilliseconds();
 }
 
 // How long connecting takes is the network's matter; it always ends with news.
