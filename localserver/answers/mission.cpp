@@ -131,6 +131,13 @@ bool accept(Session& session, uint32_t id) {
     return true;
 }
 
+// At once, or when it has advanced.
+bool canBeForged(const Goods& piece) {
+    const int slot = piece.item().slot, grade = int(piece.item().level), next = int(piece.forgeLevel + 1);
+    return theAtt.GetItemAdvancedData(slot, grade + 1) &&
+           (theAtt.GetItemForgeData(slot, next, grade) || theAtt.GetItemForgeData(slot, next, grade + 1));
+}
+
 // A goal counts as reached when nothing is left to do for it: all of the guild's skills are at their last
 // level, or all that he wears.
 void reachEndedGoals(Hero& hero) {
@@ -146,7 +153,7 @@ void reachEndedGoals(Hero& hero) {
 
     for (int slot = EquipSlot_First; slot <= EquipSlot_LastOrdinary; ++slot) {
         const Goods* piece = hero.wallets.at({WalletClassify::Equipment, unsigned(slot)});
-        if (!piece || theAtt.GetItemAdvancedData(slot, int(piece->item().level + 1))) return;
+        if (!piece || canBeForged(*piece)) return;
     }
     counters[DailyCounter_Forge] = kEnough;
 }
