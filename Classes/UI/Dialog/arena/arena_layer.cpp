@@ -135,10 +135,13 @@ void AthleticsLayer::callbackVisibleTrue() {
     guide();
 }
 
-// The guide may point at any of the six places. Near the top of the list some of them are empty.
+// The guide may point at any of the six places. Near the top of the list some of them are empty, or hold
+// somebody behind him, who would win him nothing.
 void AthleticsLayer::guide() {
     const AthleticsUnit* last = cardAt(kCards - 1);
     if (!stands_ || waits_ || chosen_ || !last || !last->isVisible()) return;
+    const auto arena = leadSubject<QXAthleticsSubject>();
+    if (arena && arena->rivals.back().rank > arena->rank) return;
     // The rivals may come while he reads the reports.
     if (CLeadInfoLayer::ShowLead(kChooseStep, this, nullptr) && topmostDialog() != this)
         CLeadInfoLayer::Hide(nullptr);
