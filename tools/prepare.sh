@@ -28,7 +28,7 @@ prepare() {
     [ -f "build/$preset/build.ninja" ] && [ "$sources" -ef . ] || cmake --fresh --preset "$preset"
     # Precompiled headers hold the system's, and an upgrade puts other ones there without making them look new.
     local system
-    system=$(dpkg-query -W '*-dev' clang-19)
+    system=$(dpkg-query -W '*-dev' clang-19 | grep '[[:graph:]]$')  # without those that others only mention
     if [ "$system" != "$(cat "build/$preset/system.txt" 2>/dev/null)" ]; then
         find "build/$preset" -name '*.pch' -delete
         echo "$system" >"build/$preset/system.txt"
