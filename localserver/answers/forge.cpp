@@ -78,13 +78,16 @@ bool forge(Session& session, Goods& piece, int moneyKind, int times) {
     const ItemAdvanced* advance = nextAdvance(piece);
     const int highest = advance ? std::min(advance->forgeLevelNeeded, session.hero().level) : 0;
     for (; times > 0 && int(piece.forgeLevel) < highest; --times) {
-        const auto rowOf = [&](unsigned level) {
-            return theAtt.GetItemForgeData(piece.item().slot, int(level), int(piece.item().level));
+        const auto rowOf = [&](int level) {
+            return theAtt.GetItemForgeData(piece.item().slot, level, int(piece.item().level));
         };
-        const auto *row = rowOf(piece.forgeLevel), *next = rowOf(piece.forgeLevel + 1);
+        const int level = int(piece.forgeLevel);
+        const auto* row = rowOf(level);
+        // Beyond the table's end all that he has forged counts for nothing, until the piece advances.
+        const bool isWorthIt = rowOf(level + 1) || level + 1 == advance->forgeLevelNeeded;
         auto price =
             moneyKind == Money_Gold ? rowOrLast(forgeTables().forgeGoldPrices, piece.forgeLevel) : nullptr;
-        if (!row || !next || !session.payBoth(row->copper, price ? price->gold : 0)) break;
+        if (!row || !isWorthIt || !session.payBoth(row->copper, price ? price->gold : 0)) break;
         const bool succeeds = price || lrand48() % 100 < row->successPercent;
         piece.forgeLevel += succeeds;
         countToday(session, DailyCounter_Forge);
