@@ -8,6 +8,7 @@
 
 #include "Classes/UI/Controller/controls/CTabControlButton.h"
 #include "Classes/UI/Controller/controls/CTextField.h"
+#include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "engine/director.h"
@@ -94,10 +95,12 @@ Point aimOf(Point tip) {
     return found;
 }
 
+// Each answer to who buys from a list may build it anew: its rows look the same as before.
 bool wasSeen(Point framePosition) {
     for (const Node* node = findClickable(framePosition); node; node = node->getParent()) {
         const auto* layer = dynamic_cast<const CommonLayer*>(node);
-        if (layer && !layer->wasSeen()) return false;
+        const bool isRow = dynamic_cast<const CommonGrid*>(node->getParent());
+        if (layer && !isRow && !layer->wasSeen()) return false;
     }
     return true;
 }

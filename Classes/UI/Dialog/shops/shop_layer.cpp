@@ -82,6 +82,7 @@ void CShopLayer::btnTabBuyCallback(engine::Object*) {
 }
 
 void CShopLayer::listGoods() {
+    comeAnew();
     list_->clear();
     const LeadInfoAttribute* guide = CLeadInfoLayer::GetLeadInfoAtt(kGuideStep);
     wanted_ = nullptr;
@@ -120,7 +121,9 @@ void CShopLayer::btnTabBuybackCallback(engine::Object*) {
     listSoldGoods();
 }
 
+// Without the one that he has bought back, each has another place.
 void CShopLayer::listSoldGoods() {
+    comeAnew();
     list_->clear();
     if (!sold_) return showRows(false);
     for (const unsigned slot : listedSlots(*sold_)) {

@@ -67,7 +67,10 @@ bool CTreasureShopLayer::initAfterCreate() {
             if (event == WalletEvent::Slot) updateGoods();
         });
     }
-    events_.listen(screens<GoodsScreens>().treasureSecondsChanged, [this] { updateSecs(); });
+    events_.listen(screens<GoodsScreens>().treasureSecondsChanged, [this] {
+        updateSecs();
+        comeAnew();  // other treasures may have come
+    });
     showRenewal();
     updateGoods();
     updateSecs();
