@@ -25,6 +25,7 @@ namespace {
 // A thumb is never quite still, and it covers more pixels on a finer screen.
 constexpr float kLeastSlidingDistance = 16, kSlidingShareOfDiagonal = 0.025f;
 constexpr int64_t kDoubleClickMilliseconds = 300, kLongPressMilliseconds = 1000;
+constexpr int64_t kSameHandMilliseconds = 60;  // two thumbs that take turns are never that quick
 constexpr uint32_t kIdle = 0;
 constexpr int kChildrenFirst = 0, kSelfFirst = 1;
 
@@ -176,7 +177,8 @@ void QuarrymoorTouchDispatcher::begin(TouchInfo& finger, Point position) {
     const int64_t time = input().getEventTime();
     const TouchInfo& other = fingers_[&finger == fingers_.data() ? 1 : 0];
     // A flat hand comes down on a button at two places, and means it once.
-    const Node* aim = other.state == kPress ? findAim(position) : nullptr;
+    const bool isSameHand = other.state == kPress && time - other.time <= kSameHandMilliseconds;
+    const Node* aim = isSameHand ? findAim(position) : nullptr;
     const bool isMeant = takesTapAt(position, time) && !(aim && aim == findAim(other.position));
     const bool clickWaits = finger.state == kClick;
     const bool isDouble =
