@@ -215,7 +215,7 @@ void QuarrymoorTouchDispatcher::move(TouchInfo& finger, Point position) {
 void QuarrymoorTouchDispatcher::end(TouchInfo& finger, Point position) {
     Node* captured = capturedBy(finger);
     finger.position = position;
-    finger.time = input().getEventTime();
+    finger.time = clockMilliseconds();
     switch (finger.state) {
         case kLongPressHeld:
             invokeTouchEvent(finger, kLongPressEnd, captured);
