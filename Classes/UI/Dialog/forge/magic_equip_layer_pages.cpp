@@ -61,6 +61,7 @@ void CMagicEquipLayer::btnTabLevUpCallback(engine::Object*) {
 }
 
 void CMagicEquipLayer::showPage(int tab) {
+    comeAnew();
     starPage_->setVisible(tab == kStarTab);
     stagePage_->setVisible(tab == kStageTab);
     showPart(this, MagicTag::kWayToMine, false);
