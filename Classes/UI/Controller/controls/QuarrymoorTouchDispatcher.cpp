@@ -96,9 +96,12 @@ Point aimOf(Point tip) {
     return found;
 }
 
-// Each answer to who buys from a list may build it anew: its rows look the same as before.
+// The tabs of a dialog, and what closes it, mean the same on each of its pages. And each answer to who buys
+// from a list may build it anew: its rows look the same as before.
 bool wasSeen(Point framePosition) {
     for (const Node* node = findClickable(framePosition); node; node = node->getParent()) {
+        if (dynamic_cast<const CTabControlButton*>(node) || node->getTag() == CommonLayer::kCrossTag)
+            return true;
         const auto* layer = dynamic_cast<const CommonLayer*>(node);
         const bool isRow = dynamic_cast<const CommonGrid*>(node->getParent());
         if (layer && !isRow && !layer->wasSeen()) return false;
