@@ -120,10 +120,12 @@ void Director::waitForNextFrame() {
 }
 
 // After a stall only one frame interval passes on stage: a slow build would else swallow a dialog's entrance.
-// But where every frame takes that long, nothing stalls.
+// But where every frame takes that long, nothing stalls. The few and light ones for which the player waits
+// say nothing of the others.
 double Director::getStageTime(double real) {
     const double interval = frameInterval_, most = 2 * usualIntervals_;
-    usualIntervals_ += 0.1 * (std::clamp(real / interval, 1.0, most) - usualIntervals_);
+    if (interval <= 0.05)
+        usualIntervals_ += 0.1 * (std::clamp(real / interval, 1.0, most) - usualIntervals_);
     return real > 0.25 && real > most * interval ? interval : real;
 }
 
