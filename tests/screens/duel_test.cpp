@@ -57,12 +57,12 @@ TEST_F(Duels, EachChallengeHasItsTwentySeconds) {
     pass(15);
     EXPECT_EQ(asked(), "柳如烟向你发起切磋请求! 0");
 
-    // He takes a look at her, which ends with her patience.
+    // He takes a look at her, and may go on with it when her patience has ended.
     ASSERT_TRUE(play("tap \"看看对手\"\nwait CTargetEquipLayer 2"));
     takeRequests();
     pass(5);
-    ASSERT_TRUE(play("gone CTargetEquipLayer 1\nexpect \"主线\" 1"));
     EXPECT_FALSE(find<CPKAnswerLayer>());
+    ASSERT_TRUE(play("expect CTargetEquipLayer\nkey back\ngone CTargetEquipLayer 1\nexpect \"主线\" 1"));
     EXPECT_EQ(takeRequests(), Ids{});
 }
 

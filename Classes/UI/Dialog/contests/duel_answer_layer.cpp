@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/contests/player_actions.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/common/UIDefine.h"
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/netpkt/requests/contests.h"
@@ -47,10 +48,11 @@ void CPKAnswerLayer::SetInfo(const XString& challenger, int stake) {
     awaitAnswer();
 }
 
+// Other pages may have come over it, which aren't read yet.
 void CPKAnswerLayer::awaitAnswer() {
     const int64_t left = std::max<int64_t>(end_ - engine::clockMilliseconds(), 0);
     stopActionByTag(kTimeoutTag);
-    runAction(callAfter(float(left) / 1000, [this] { btnCloseCallback(nullptr); }))->setTag(kTimeoutTag);
+    runAction(callAfter(float(left) / 1000, [this] { closeUI(this); }))->setTag(kTimeoutTag);
 }
 
 template <int consent>
