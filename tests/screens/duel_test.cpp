@@ -28,7 +28,7 @@ protected:
     }
     void challenge(const char* who, int stake) {
         receive(NetPacket_IntString(kChallenge, stake, who));
-        pass(0.5f);
+        pass(1);  // before he has read it, he can't accept it
     }
     static void pass(float seconds) { frame(0.1f, int(std::lround(seconds * 10))); }
     static std::string asked() {  // empty while no challenge waits

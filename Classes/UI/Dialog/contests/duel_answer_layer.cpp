@@ -15,10 +15,11 @@ namespace Tarnhold {
 
 namespace {
 
-enum Tag { kPromptTag = 100010, kStakeTag = 100021, kOwnPointsTag = 100041 };
+enum Tag { kPromptTag = 100010, kAgreeTag = 100011, kStakeTag = 100021, kOwnPointsTag = 100041 };
 
 constexpr int64_t kMillisecondsToAnswer = 20'000;
-constexpr int kTimeoutTag = 1;  // of an action
+constexpr float kSecondsToRead = 1;              // who asks, and for how much
+constexpr int kTimeoutTag = 1, kReadingTag = 2;  // of actions
 
 }  // namespace
 
@@ -39,13 +40,17 @@ void CPKAnswerLayer::renew() {
         setPartText(this, kOwnPointsTag, numberText(hero->GetCurrency(Money_Skill)));
 }
 
-// The time of an earlier challenge would end this one too soon.
+// The time of an earlier challenge would end this one too soon. And a tap may still be meant for that one, or
+// for what lies below: this one comes unasked.
 void CPKAnswerLayer::SetInfo(const XString& challenger, int stake) {
     challenger_ = challenger;
     setPartText(this, kPromptTag, translateFormat("%s向你发起切磋请求!", challenger.c_str()));
     setPartText(this, kStakeTag, numberText(stake));
     end_ = engine::clockMilliseconds() + kMillisecondsToAnswer;
     awaitAnswer();
+    enablePart(this, kAgreeTag, false);
+    stopActionByTag(kReadingTag);
+    runAction(callAfter(kSecondsToRead, [this] { enablePart(this, kAgreeTag, true); }))->setTag(kReadingTag);
 }
 
 // Other pages may have come over it, which aren't read yet.
