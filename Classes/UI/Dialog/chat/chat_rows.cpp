@@ -13,6 +13,7 @@ using namespace engine;
 namespace {
 
 constexpr float kPadding = 4;
+constexpr char kInset[] = "        ";
 constexpr size_t kMostRowsOfALine = 12;  // far more than can be typed: only a flood is cut
 
 void addBadge(Node& row, const ChatLook& look) {
@@ -41,11 +42,14 @@ void sayTypedLine(CTextField& field, ChatType channel, const XString& partner) {
     field.setString("");
 }
 
+// What goes on in the next row is set in: blanks lead there, and it could pass for somebody else's line.
 std::vector<MsgUnitCtl*> makeChatRows(const ChatLook& look, const TextStyle& style, float width) {
     std::vector<MsgUnitCtl*> rows;
+    const float inset = fitText(kInset, style.font, style.size, width).size.width;
     for (XString rest = look.text; !rest.IsEmpty() && rows.size() < kMostRowsOfALine;) {
-        const TextHead cut = fitText(rest, style.font, style.size, width);
+        TextHead cut = fitText(rest, style.font, style.size, rows.empty() ? width : width - inset);
         rest = cut.rest;
+        if (!rows.empty()) cut.head = kInset + cut.head;
         MsgUnitCtl* row = makeChatRow(cut, style, width);
         row->setColor(look.colour);
         row->continuesLine = !rows.empty();
