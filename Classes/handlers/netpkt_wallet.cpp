@@ -51,12 +51,18 @@ void makeRoom(QXWallet& wallet, unsigned slot) {
         wallet.ResizeSlot((slot / kStep + 1) * kStep);
 }
 
+GoodsPtr goodsFor(QXWallet& wallet, const GoodsNetDefine& define) {
+    GoodsPtr goods = QXGoods::make(define);
+    if (!goods && define.itemId) wallet.holdsUnknown = true;
+    return goods;
+}
+
 void storePage(const NetPacket_WalletSynchClient& page) {
     const auto wallet = walletOf(page.unitIndex, page.wallet);
     if (!wallet || page.items.size() > page.kMostItems) return;
     for (const GoodsNetDefine& define : page.items) {
         makeRoom(*wallet, define.slot);
-        if (GoodsPtr goods = QXGoods::make(define))
+        if (GoodsPtr goods = goodsFor(*wallet, define))
             wallet->SwapItem(define.slot, goods, WalletSynchClassify::Silent);
     }
     // At the login an empty page ends the wallet. Later ones tell what he has got, and he may be looking.
@@ -78,7 +84,7 @@ void ProcessPacket_WalletSlotCount(TcpClient*, NetPacket_WalletQuerySlot& packet
 void ProcessPacket_WalletSlotChanged(TcpClient*, NetPacket_WalletSlotChanged& packet) {
     const auto wallet = walletOf(packet.unitIndex, packet.wallet & kWalletBits);
     if (!wallet) return;
-    const GoodsPtr goods = packet.wallet & packet.kWithGoods ? QXGoods::make(packet.goods) : nullptr;
+    const GoodsPtr goods = packet.wallet & packet.kWithGoods ? goodsFor(*wallet, packet.goods) : nullptr;
     wallet->SwapItem(packet.slot, goods, WalletSynchClassify::Announce);
     if (goods && packet.stackChange) wallet->InfoItemStackChg(goods->record->ID, packet.stackChange);
 }

@@ -89,6 +89,8 @@ public:
     void ResetGoodsPacket();  // tells every goods where it lies
 
     Tovic::MultDelegate<void(QXWallet*, WalletEvent, int)> event;
+    // Some goods that only a newer game knows. Sorted with them, all others would lie elsewhere than here.
+    bool holdsUnknown = false;
 
 private:
     void put(unsigned slot, GoodsPtr goods);

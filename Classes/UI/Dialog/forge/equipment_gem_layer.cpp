@@ -68,7 +68,7 @@ void CEquipmentGemLayer::SetParent(CEquipmentForgeLayer& forge) {
 void CEquipmentGemLayer::setVisible(bool visible) {
     CommonLayer::setVisible(visible);
     if (!visible) return CLeadInfoLayer::Close(nullptr);
-    sendUntilAnswered(kSortWallet(int(WalletClassify::Gems)));
+    if (!gems_->holdsUnknown) sendUntilAnswered(kSortWallet(int(WalletClassify::Gems)));
     showGuide();
 }
 

@@ -77,7 +77,7 @@ void CMagicEquipLayer::setVisible(bool visible) {
     CommonLayer::setVisible(visible);
     if (!visible) return wornEvents_.clear();
     std::exchange(buddiesHaveChanged_, false) ? updateBuddyGrid() : setChoosedBuddyId(unit_);
-    if (bag_) sendUntilAnswered(kSortWallet(int(bag_->get_Classify())));
+    if (bag_ && !bag_->holdsUnknown) sendUntilAnswered(kSortWallet(int(bag_->get_Classify())));
 }
 
 void CMagicEquipLayer::btnMineField2Callback(engine::Object*) {

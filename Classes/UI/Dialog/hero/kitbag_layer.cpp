@@ -13,6 +13,7 @@
 #include "Classes/att/wallet_classify.h"
 #include "Classes/common/inventory_screen.h"
 #include "Classes/common/sounds.h"
+#include "Classes/common/toast.h"
 #include "Classes/netpkt/requests/goods.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/goods/qx_equipableunit.h"
@@ -75,7 +76,9 @@ void CKitbagLayer::btnCloseCallback(engine::Object*) {
 }
 
 void CKitbagLayer::btnSortBagCallback(engine::Object*) {
-    if (wallet_) sendUntilAnswered(kSortWallet(int(wallet_->get_Classify())));
+    if (!wallet_) return;
+    if (wallet_->holdsUnknown) return toast("包裹里有新版游戏的物品，更新后才能整理");
+    sendUntilAnswered(kSortWallet(int(wallet_->get_Classify())));
 }
 
 // An egg from the bag has hatched.
