@@ -160,10 +160,11 @@ void StoreLayer::OnUpdateStore(const QXStoreGoodsData& store) {
 
 // ---- The goods
 
+// What only a newer game knows would be bought unseen.
 void StoreLayer::refreshStoreGoods() {
     std::vector<const StoreGoodsAttribute*> page;
     for (const auto& [id, goods] : gameApp().store->get_Data().goods) {
-        if (goods.pageID == page_) page.push_back(&goods);
+        if (goods.pageID == page_ && ItemRef(goods.gameItemID).record) page.push_back(&goods);
     }
     std::ranges::stable_sort(page, {}, &StoreGoodsAttribute::index);
 
