@@ -62,7 +62,7 @@ int QXGuild::SerializeXml(XmlNode& node, int read) {
         SkillInfo skill;
         skillFields(element, skill);
         skill.record = theAtt.table<SkillAttribute>().find(skill.guid);
-        if (skill.record) skills.push_back(skill);
+        if (skill.guid) skills.push_back(skill);  // also an unknown one: the server names them by place
     });
     RefreshSkill();
     return 1;

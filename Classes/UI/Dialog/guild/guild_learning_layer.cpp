@@ -50,6 +50,10 @@ bool CGuildLearningLayer::initAfterCreate() {
 void CGuildLearningLayer::renew() {
     InitUi();
     UpdateLock();
+    while (const SkillIconCtl* icon = iconAt(chosen_)) {
+        if (icon->getSkillAtt()) break;
+        ++chosen_;  // only a newer game has something to show of it
+    }
     UpdateChoose(chosen_);
 }
 
