@@ -73,6 +73,10 @@ void readHudsAhead() {
     readLayoutsAhead(Soon::next, {});  // the login's may still be kept
 }
 
+void tellMapIsMissing() {
+    MessageLayer::create(translate("严重错误!!!\n无法加载玩家所在的场景!"));
+}
+
 void pointCamera(Scene& map, const QXHeroUnit* hero, const NetPacket_EnterScene& message) {
     REF<Camera> camera(new Camera(&map));
     map.set_Camera(camera.get());
@@ -156,7 +160,7 @@ void GameApp::enterTown(const NetPacket_EnterScene& message) {
         mainLayer = nullptr;
     }
     if (mainScene) {
-        mainScene->SwithScene(message);
+        if (!mainScene->SwithScene(message)) tellMapIsMissing();
     } else if (!openTown(message)) {
         return;
     }
@@ -173,7 +177,7 @@ void GameApp::enterTown(const NetPacket_EnterScene& message) {
 bool GameApp::openTown(const NetPacket_EnterScene& message) {
     mainScene = show(MainGameScene::create(message));
     if (!mainScene) {
-        MessageLayer::create(translate("严重错误!!!\n无法加载玩家所在的场景!"));
+        tellMapIsMissing();
         return false;
     }
     // Whoever gives up a fight during another login is here before his subjects, and with him a HUD that
