@@ -10,6 +10,8 @@
 #include "Classes/att/vip_tables.h"
 #include "Classes/common/device_clock.h"
 #include "Classes/unit/goods/qx_wallet.h"
+#include "Classes/unit/hero/hero_parts.h"
+#include "foundation/content.h"
 #include "localserver/answers.h"
 #include "localserver/arena.h"
 #include "localserver/goods.h"
@@ -25,6 +27,15 @@ constexpr uint16_t kMakeHero = messageId("NewHero"), kShowComic = messageId("New
 _GUID newGuid() {
     std::random_device random;
     return std::bit_cast<_GUID>(std::array{random(), random(), random(), random()});
+}
+
+// Where he left, there may be no map any more.
+void leadBackToAMap(Hero& hero) {
+    const HeroAttribute* record = HeroParts::FindProfession(hero.profession);
+    if (!record || getFileData("scene/" + hero.scene, "rb", false)) return;
+    hero.scene = record->scene;
+    hero.x = record->location.x;
+    hero.y = record->location.y;
 }
 
 }  // namespace
@@ -148,6 +159,7 @@ void answerSubject(Session& session, const NetPacket_Int& request) {
 }
 
 void welcome(Session& session) {
+    leadBackToAMap(session.hero());
     sendOffersForMoney(session);
     tellMasterWhoApplies(session);
     openLotteries(session);
