@@ -246,6 +246,8 @@ TEST_F(LoginChainTest, ANamesakeIsShownTheGuideHimself) {
     EXPECT_FALSE(hasSeenIt(3)) << "the one before him was deleted";
     tellSubject(-1, -1);
     EXPECT_TRUE(hasSeenIt(1));
+    tell(NetPacket_IntString(9, 7));
+    EXPECT_FALSE(hasSeenIt(1)) << "a restored server has lost that one, and gives his number out again";
 }
 
 TEST_F(LoginChainTest, AConnectionLostWhileTheTownLoadsIsNoticedThere) {

@@ -46,7 +46,7 @@ XString HeroParts::ProfileStep(bool isNew) const {
     XmlNode& profile = game().profileDoc;
     const XString path = XString(kHeroes) + "/" + _Guid2StringA(guid);
     XString step = profile.FindAttribValueEx(path);
-    if (!step.IsEmpty()) return step;
+    if (!step.IsEmpty() && !isNew) return step;
 
     // Older profiles don't number their heroes: what they keep under his plain name is his, if he is not new.
     step = profileStep(get_Name());
