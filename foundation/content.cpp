@@ -20,12 +20,16 @@ namespace {
 std::atomic<ContentReader> contentReader = nullptr;
 thread_local int saveError = 0;
 
-bool writeDiskFile(const char* path, std::string_view start, std::string_view rest) {
+bool writeDiskFile(const char* path, std::string_view text) {
     FILE* file = fopen(path, "wb");
     if (!file) return false;
-    bool written = fwrite(start.data(), 1, start.size(), file) == start.size() &&
-                   fwrite(rest.data(), 1, rest.size(), file) == rest.size();
+    bool written = fwrite(text.data(), 1, text.size(), file) == text.size();
     return fclose(file) == 0 && written;
+}
+
+bool isInFile(const char* path, std::string_view text) {
+    const REF<ByteArray> file = readDiskFile(path);
+    return file && std::string_view(file->data(), file->length()) == text;
 }
 
 // The closing quote of a field that starts behind `start`, or the end of the text.
@@ -79,13 +83,15 @@ bool LoadXmlFromFile(XmlParse& doc, const char* path, bool logErrors, bool useCa
     return false;
 }
 
+// Cheap phones take a second until it is safe, so what stands there already isn't written again.
 bool SaveXmlToFile(const XmlParse& doc, const char* path) {
-    TvMemFile text;
-    text.Open(nullptr, 0);
-    bool complete = doc.Write(text, 0) && text.Write("", 1) == 1;
+    TvMemFile file;
+    file.Open(nullptr, 0);
+    const bool complete = file.Write("\xEF\xBB\xBF", 3) == 3 && doc.Write(file, 0) && file.Write("", 1) == 1;
+    const std::string_view text(file.data(), size_t(file.GetLength()));
+    if (complete && isInFile(path, text)) return true;
     XString fresh = XString(path) + ".new";
-    complete = complete && writeDiskFile(fresh, "\xEF\xBB\xBF", {text.data(), size_t(text.GetLength())});
-    if (complete && replaceDiskFile(path, fresh)) return true;
+    if (complete && writeDiskFile(fresh, text) && replaceDiskFile(path, fresh)) return true;
     saveError = errno;
     logLine("SaveXmlToFile(%s) failed", path);
     unlink(fresh);
