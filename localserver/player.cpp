@@ -106,6 +106,11 @@ void Player::fields(XmlFields& x) {
 bool PlayerFile::load(Player& player) {
     if (path_.IsEmpty()) return true;
     if (access(path_, F_OK) == 0) {
+        // It may be whole, but root's. The old one would take its place.
+        if (access(path_, R_OK) != 0) {
+            logLine("local server: can't read %s: %s", path_.c_str(), strerror(errno));
+            return false;
+        }
         XmlParse document;
         isOldKept_ = wasDamaged_ = !read(document, path_);
         if (wasDamaged_ && !read(document, old_)) return false;
