@@ -1,18 +1,18 @@
-// The friends' homes. Their crops grow without end; the hero may steal those that are ripe.
+// The friends' homes. Some of their crops grow until midnight; the hero may steal those that are ripe.
 #include "Classes/att/home_tables.h"
-#include "Classes/common/device_clock.h"
 #include "Classes/common/player_name.h"
 #include "Classes/netpkt/packets_social.h"
 #include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
 #include "localserver/answers.h"
+#include "localserver/calendar.h"
 #include "localserver/people.h"
 
 namespace localserver {
 
 namespace {
 
-constexpr int kRound = 120;  // seconds, of a crop and of a gathering
+constexpr int kRound = 120;  // seconds, of a gathering
 
 int secondsOfRound() {
     return int(secondsUntil(0) % kRound + kRound);
@@ -40,15 +40,16 @@ NetPacket_FriendFarmData homeOf(const Hero& hero, const XString& player) {
         home.gatheringSeconds = secondsOfRound();
     }
     const Acquaintance* known = findByName(hero.society.acquaintances, player);
+    const bool grows = worldsDay(hero) % 2;
     for (int i = 0; i < std::ssize(needs) && needs[size_t(i)].heroLevel <= level; ++i) {
         auto& field = home.farmFields.emplace_back();
         field.plant = i % 3;
         field.quality = (level + i) % kQualities;
         field.state = Home::Field::kRipe;
         if (known && (known->stolenFields >> i & 1)) field.state = Home::Field::kEmpty;
-        if (i % kFieldsThatGrow != kFieldsThatGrow - 1) continue;
+        if (!grows || i % kFieldsThatGrow != kFieldsThatGrow - 1) continue;
         field.state = Home::Field::kGrowing;
-        field.secondsToRipe = unsigned(secondsOfRound());
+        field.secondsToRipe = unsigned(secondsToNextDay());
     }
     return home;
 }
