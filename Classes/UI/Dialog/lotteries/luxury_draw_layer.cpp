@@ -78,6 +78,7 @@ void CLuxuryLotteryDrawLayer::RefreshTime() {
     if (!lottery || !time) return;
     const bool runs = lottery->secondsLeft != 0;
     setPartText(this, kTimeCaptionTag, translate(runs ? "距活动结束还有：" : "距下次活动开启还有："));
+    time->setListener(this, &CLuxuryLotteryDrawLayer::SynchInfo);
     time->countDown(runs ? lottery->secondsLeft : unsigned(std::max(lottery->secondsToNextStart, 0)),
                     TimeCountCtl::kWordsWithDays);
 }
