@@ -195,7 +195,9 @@ void answerAddAcquaintance(Session& session, const NetPacket_String& request) {
     if (request.id != kAddFriend.id) leaveThroneOf(session, request.text);
     auto& all = session.hero().society.acquaintances;
     eraseByName(all, request.text);
-    all.push_back({request.text, request.id == kAddFriend.id});
+    // A friend returns that favour once a day, also when he has been dropped and added again.
+    const bool hasCleaned = findByName(session.hero().home.cleaned, request.text);
+    all.push_back({.name = request.text, .isFriend = request.id == kAddFriend.id, .hasCleaned = hasCleaned});
     std::erase(session.world.removals, kDropAcquaintance(request.text).frame());
     NetPacket_UpdateSociety news;
     static_cast<SocietyNetDefine&>(news) = describe(session.hero(), all.back());
