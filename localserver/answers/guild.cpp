@@ -17,7 +17,7 @@ namespace {
 
 constexpr uint16_t kExpelled = messageId("GuildMemberBeExpeled"),
                    kPosition = messageId("GuildMemberPositionChanged"),
-                   kSpendable = messageId("GuildMyConsumeContribution");
+                   kSpendable = messageId("GuildMyConsumeContribution"), kGuildHelps = messageId("GuildHelp");
 
 constexpr size_t kApplicants = NetPacket_SynchApplicantList::kMostApplicants;  // to a new guild
 constexpr int kOpenGuilds = 2;  // the first ones take everybody at once
@@ -115,6 +115,7 @@ void enter(Session& session, const Guild& guild, int position) {
     session.hero().society.applications.clear();
     guildOf(session) = guild;
     guildOf(session).members.push_back({session.hero().name, position});
+    session.send(NetPacket_Int(kGuildHelps, session.hero().society.helps));  // the client began to count anew
     session.send(infoOf(session.hero()));
 }
 
@@ -219,10 +220,8 @@ void answerWithdrawApplication(Session& session, const NetPacket_String& request
     if (eraseByName(session.hero().society.applications, request.text)) session.send(request);
 }
 
-// The help that he had from it is forgotten: the client begins to count anew, too.
 void answerLeaveGuild(Session& session, const NetPacket_Null& request) {
     if (!std::exchange(guildOf(session), {})) return;
-    session.hero().society.helps = 0;
     session.send(NetPacket_String(request.id, session.hero().name));
 }
 

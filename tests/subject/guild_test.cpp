@@ -91,7 +91,7 @@ TEST_F(GuildTest, HeFindsAGuildJoinsTalksAndLeaves) {
     change([](ServerHero& lin) { lin.society.helps = 3; });
     ASSERT_TRUE(subject().LeaveGuild());
     EXPECT_EQ(takeEvents(), "0 ");
-    EXPECT_EQ(std::pair(subject().guildHelpCount, serverHero().society.helps), std::pair(0, 0));
+    EXPECT_EQ(std::pair(subject().guildHelpCount, serverHero().society.helps), std::pair(0, 3));
     EXPECT_EQ(takeToast(), "你离开了宗门<听雨楼>");
     EXPECT_FALSE(subject().HasGuild() || serverHero().society.guild);
     EXPECT_EQ(strengthShare(), 0);
