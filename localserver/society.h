@@ -87,6 +87,7 @@ struct Society {
     std::vector<Acquaintance> acquaintances;
     std::vector<Mail> mails;
     Guild guild;
+    std::vector<Guild> leftGuilds;      // as they were when he left
     std::vector<XString> applications;  // to guilds that think it over
     int prayers = 0, prayerDay = 0;
     int helps = 0;  // of guild members, today

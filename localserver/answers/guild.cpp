@@ -41,17 +41,20 @@ Guild townsmensGuild() {
             .skills = firstSkills()};
 }
 
-// The hero's own with what he knows of it, a new one as the last.
+// Those that he has left and his own with what he knows of them, new ones as the last.
 std::vector<Guild> allGuilds(const Hero& hero) {
     std::vector<Guild> guilds = strollersGuilds();
     for (Guild& guild : guilds)
         guild.skills = firstSkills();
     guilds.insert(guilds.begin(), townsmensGuild());
-    const Guild& own = hero.society.guild;
-    if (Guild* listed = findByName(guilds, own.name))
-        *listed = own;
-    else if (own)
-        guilds.push_back(own);
+    std::vector<Guild> known = hero.society.leftGuilds;
+    known.push_back(hero.society.guild);
+    for (const Guild& guild : known) {
+        if (Guild* listed = findByName(guilds, guild.name))
+            *listed = guild;
+        else if (guild)
+            guilds.push_back(guild);
+    }
     return guilds;
 }
 
@@ -113,6 +116,7 @@ NetPacket_SynchGuildInfo infoOf(const Hero& hero) {
 
 void enter(Session& session, const Guild& guild, int position) {
     session.hero().society.applications.clear();
+    eraseByName(session.hero().society.leftGuilds, guild.name);
     guildOf(session) = guild;
     guildOf(session).members.push_back({session.hero().name, position});
     session.send(NetPacket_Int(kGuildHelps, session.hero().society.helps));  // the client began to count anew
@@ -212,7 +216,8 @@ void answerApplyToGuild(Session& session, const NetPacket_String& request) {
     if (!guild || guild->closed) return session.refuse(Topic::other, "没有这个宗门");
     if (!hasRoom(*guild)) return session.refuse(Topic::other, "不能再加入更多的成员了");
     session.send(request);
-    if (guild - guilds.data() < kOpenGuilds) return enter(session, *guild, GuildPosition_Member);
+    const bool knowsHim = findByName(session.hero().society.leftGuilds, guild->name);
+    if (knowsHim || guild - guilds.data() < kOpenGuilds) return enter(session, *guild, GuildPosition_Member);
     session.hero().society.applications.push_back(guild->name);
 }
 
@@ -221,7 +226,10 @@ void answerWithdrawApplication(Session& session, const NetPacket_String& request
 }
 
 void answerLeaveGuild(Session& session, const NetPacket_Null& request) {
-    if (!std::exchange(guildOf(session), {})) return;
+    Guild& guild = guildOf(session);
+    if (!guild) return;
+    eraseByName(guild.members, session.hero().name);
+    session.hero().society.leftGuilds.push_back(std::exchange(guild, {}));
     session.send(NetPacket_String(request.id, session.hero().name));
 }
 

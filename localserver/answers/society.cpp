@@ -128,7 +128,8 @@ const Mail& Society::keep(Mail mail) {
 
 void Society::fields(XmlFields& x) {
     x("Prayers", prayers)("PrayerDay", prayerDay)("Helps", helps)("Applications", applications);
-    x.children("acquaintance", acquaintances).children("mail", mails).child("guild", guild);
+    x.children("acquaintance", acquaintances).children("mail", mails);
+    x.child("guild", guild).children("leftGuild", leftGuilds);
 }
 
 // ---- Chat. The client shows its own lines by itself, all but the private ones.
