@@ -105,8 +105,18 @@ bool fits(Session& session, const ItemCounts& items) {
     return addWhatIsKept(trial, items);
 }
 
+bool refuseForRoom(Session& session, WalletClassify bag) {
+    return refuse(session, bag == WalletClassify::Gems             ? "宝石背包空间不足"
+                           : bag == WalletClassify::MagicEquipment ? "鬼器背包空间不足"
+                                                                   : "背包空间不足");
+}
+
 bool testRoomFor(Session& session, const ItemCounts& items) {
-    return fits(session, items) || refuse(session, "背包空间不足");
+    Wallets trial = session.hero().wallets;
+    for (const auto& item : items) {
+        if (!addWhatIsKept(trial, {item})) return refuseForRoom(session, ItemRef(item.first).record->wallet);
+    }
+    return true;
 }
 
 bool giveGoods(Session& session, const ItemCounts& items, Telling how) {

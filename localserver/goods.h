@@ -18,7 +18,8 @@ bool giveGoods(Session& session, ItemRef item, int count = 1, Telling how = Tell
 bool giveGoods(Session& session, const ItemCounts& items, Telling how = Telling::town);
 void tellOfGifts(Session& session, const ItemCounts& items, Telling how = Telling::town);
 bool testRoomFor(Session& session, const ItemCounts& items);  // to ask before he pays for them
-bool fits(Session& session, const ItemCounts& items);        // the same without a word
+bool fits(Session& session, const ItemCounts& items);         // the same without a word
+bool refuseForRoom(Session& session, WalletClassify bag);     // says which is full: others may not be
 
 void sendWorn(Session& session, unsigned unit);  // all that the hero or a buddy wears, anew
 

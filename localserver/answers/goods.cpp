@@ -51,9 +51,7 @@ void replaceWallet(Session& session, unsigned unit, WalletClassify wallet) {
 }
 
 bool keep(Session& session, Wallets& wallets, const Goods& goods) {
-    if (wallets.add(goods)) return true;
-    session.refuse(Topic::other, "背包空间不足");
-    return false;
+    return wallets.add(goods) || refuseForRoom(session, goods.item().wallet);
 }
 
 bool equip(Session& session, Wallets& wallets, Place from, unsigned unit) {
