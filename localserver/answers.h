@@ -116,7 +116,7 @@ void passStageLevel(Session& session, uint32_t level, int grade);
 void countPass(Session& session, const BattleStageDLevelAttribute& level);  // with what it brings each time
 
 enum class LostItem { ofBattle = 0, firstPass = 1, treasureBox = 4 };  // as the client's mailbox names them
-// The latter when the bag is full, and false. Who gives it tells of it.
+// The latter when the bag is full: then it tells him so, and answers false. Else its caller tells of it.
 bool giveOrMail(Session& session, const _GUID& item, LostItem occasion, int count = 1);
 
 }  // namespace localserver

@@ -297,6 +297,7 @@ bool giveOrMail(Session& session, const _GUID& item, LostItem occasion, int coun
                       .title = std::to_string(int(occasion)).c_str(),
                       .text = translate("背包已满，此物先替你收着。腾出空位再来领取吧。"),
                       .attachments = attachment(item, count)});
+    session.confirm(Topic::other, "背包满了，请至邮箱查看");
     return false;
 }
 
