@@ -10,6 +10,7 @@
 #include <cerrno>
 #include <chrono>
 #include <climits>
+#include <cstdint>
 #include <future>
 #include <memory>
 #include <string>
@@ -27,6 +28,7 @@ constexpr int sendTimeout = 5000;
 using Addresses = std::shared_ptr<addrinfo>;
 
 Addresses lookUp(const std::string& host, int port, int flags) {
+    if (port != uint16_t(port)) return nullptr;  // the system would take its lower half
     addrinfo wanted = {}, *found = nullptr;
     wanted.ai_flags = flags | AI_NUMERICSERV;
     wanted.ai_socktype = SOCK_STREAM;
