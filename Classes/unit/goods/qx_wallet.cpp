@@ -283,6 +283,7 @@ void QXWallet::DelAllItem() {
     for (unsigned slot = 0; slot < slots_.size(); ++slot)
         SwapItem(slot, nullptr, WalletSynchClassify::Silent);
     sorted_ = true;
+    holdsUnknown = false;
     UpdateAllItems();
 }
 
