@@ -4,6 +4,7 @@
 #include <bit>
 #include <cstring>
 
+#include "Classes/netpkt/waits.h"
 #include "Classes/netpkt/wire.h"
 
 static_assert(std::endian::native == std::endian::little, "numbers travel as they lie in memory");
@@ -101,26 +102,6 @@ private:
     Bytes& bytes_;
 };
 
-// What a request waits for on a slow line, until that is answered. An equal one is the least: who presses
-// twice would pay twice.
-enum class Waits : uint8_t {
-    forItsEqual = 0,
-    never = 1,       // it costs nothing and the latest counts, or the game sends it by itself
-    forItsLike = 2,  // whatever that one asks for
-    forFights = 4,   // the one that it may lead into would take the place of one that he has paid for
-    asFight = 8 | forFights,
-    // It names goods by their slots, where others may lie than he sees: until a piece has been put on, or
-    // until they have been sorted or renewed as well.
-    forWornGoods = 16,
-    forGoods = 32 | forWornGoods,
-};
-constexpr Waits operator|(Waits a, Waits b) {
-    return Waits(uint8_t(a) | uint8_t(b));
-}
-constexpr bool has(Waits waits, Waits part) {
-    return (uint8_t(waits) & uint8_t(part)) == uint8_t(part);
-}
-
 struct NetPacket {
     explicit NetPacket(uint16_t id, Waits waits = {}) : id(id), waits(waits) {}
 
@@ -145,7 +126,7 @@ protected:
 };
 
 // The base of a message class with `void fields(auto& w)`.
-template <class Message, uint16_t defaultId = 0, Waits defaultWaits = Waits::forItsEqual>
+template <class Message, uint16_t defaultId = 0, Waits defaultWaits = Waits()>
 struct Packet : NetPacket {
     static constexpr uint16_t ownId = defaultId;
     static constexpr Waits ownWaits = defaultWaits;

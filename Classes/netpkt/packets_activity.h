@@ -161,7 +161,7 @@ struct NetPacket_Active : Packet<NetPacket_Active, 388> {
 inline constexpr Request<NetPacket_Active> kOpenActiveChest;
 
 // The hero goes into the battle that he has chosen at an activity.
-struct NetPacket_BattleActivityServer : Packet<NetPacket_BattleActivityServer, 366, Waits::asFight> {
+struct NetPacket_BattleActivityServer : Packet<NetPacket_BattleActivityServer, 366, kStartsFight> {
     uint32_t battle = 0, activity = 0;  // a BattleActivityUnit and a CounterpartData
     uint8_t doubled = 0;                // at a double price, which the game doesn't offer
 

@@ -33,7 +33,8 @@ struct NetPacketSynchPet : Packet<NetPacketSynchPet, 307>, PetNetDefine {
 };
 
 // Feeds a pet with other pets and with items; the server confirms with the same message.
-struct NetPacket_GobbleUpArray : Packet<NetPacket_GobbleUpArray, 308, Waits::forGoods> {
+struct NetPacket_GobbleUpArray
+    : Packet<NetPacket_GobbleUpArray, 308, Waits{.needs = kPetNumbers | kBagSlots, .changes = kPetNumbers}> {
     uint32_t pet = 0;  // pets are named by their place in the hero's list, from 1
     std::vector<uint32_t> eatenPets, bagSlots;
 
@@ -61,11 +62,12 @@ struct PetAptitudes {
 struct NetPacket_PetResetAtt : Packet<NetPacket_PetResetAtt, 312>, PetAptitudes {};
 
 // The player takes the aptitudes that the server has offered him.
-struct NetPacket_PetSureReset : Packet<NetPacket_PetSureReset, 314>, PetAptitudes {};
+struct NetPacket_PetSureReset : Packet<NetPacket_PetSureReset, 314, Waits{.needs = kPetNumbers}>,
+                                PetAptitudes {};
 inline constexpr Request<NetPacket_PetSureReset> kTakeAptitudes;
 
 // A present for a famous person. The last one of a kind can be given only once.
-struct NetPacket_FamousConnect : Packet<NetPacket_FamousConnect, 251, Waits::forItsLike> {
+struct NetPacket_FamousConnect : Packet<NetPacket_FamousConnect, 251, Waits{.forItsLike = true}> {
     static constexpr uint32_t kGive = 10;
 
     uint32_t famousId = 0;

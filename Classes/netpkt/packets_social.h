@@ -167,7 +167,7 @@ struct NetPacket_FriendBattle_FlushFriends : Packet<NetPacket_FriendBattle_Flush
 };
 
 // Into a dungeon with a friend.
-struct NetPacket_FriendBattle_StartBattle : Packet<NetPacket_FriendBattle_StartBattle, 131, Waits::asFight> {
+struct NetPacket_FriendBattle_StartBattle : Packet<NetPacket_FriendBattle_StartBattle, 131, kStartsFight> {
     XString scene;  // below scene/
     uint32_t sceneId = 0;
     uint32_t companion = 0;  // of the three who were offered

@@ -5,6 +5,7 @@
 #include <map>
 
 #include "Classes/att/store_goods_attribute.h"
+#include "Classes/att/wallet_classify.h"
 #include "Classes/netpkt/packets_common.h"
 #include "Classes/netpkt/request.h"
 #include "foundation/translate.h"
@@ -81,7 +82,7 @@ enum class WalletOperation : uint8_t {
 };
 
 // Asks for something to be done with the goods in a slot.
-struct NetPacket_WalletUseGoods : Packet<NetPacket_WalletUseGoods, 69, Waits::forGoods> {
+struct NetPacket_WalletUseGoods : Packet<NetPacket_WalletUseGoods, 69> {
     uint8_t unitIndex = 0, wallet = 0;
     uint8_t operation = 0;  // a WalletOperation
     uint32_t slot = 0;
@@ -92,8 +93,25 @@ struct NetPacket_WalletUseGoods : Packet<NetPacket_WalletUseGoods, 69, Waits::fo
 };
 inline constexpr Request<NetPacket_WalletUseGoods> kUseGoods;
 
+// What it waits for depends on what is to be done.
+inline Waits waitsOf(const NetPacket_WalletUseGoods& use) {
+    const bool isWorn = WalletClassify(use.wallet) == WalletClassify::Equipment;
+    const unsigned place = isWorn ? kWornGoods : kBagSlots;
+    switch (WalletOperation(use.operation)) {
+        case WalletOperation::Equip:  // one piece needn't wait for another
+            return {.needs = place & ~kWornGoods, .changes = kWornGoods};
+        case WalletOperation::BuyBack:  // what is sold or bought back moves the others up
+            return {.needs = place, .forItsLike = true};
+        case WalletOperation::Forge:
+        case WalletOperation::ForgeFiveTimes:  // the next level costs more than it says
+            return {.needs = place, .forItsLike = true, .piece = 1 + (use.slot << 8 | use.unitIndex)};
+        default:
+            return {.needs = place};
+    }
+}
+
 // Asks to set a gem in a worn piece, or to take one out.
-struct NetPacket_InalyGem : Packet<NetPacket_InalyGem, 73, Waits::forGoods> {
+struct NetPacket_InalyGem : Packet<NetPacket_InalyGem, 73, Waits{.needs = kBagSlots}> {
     uint8_t unitIndex = 0;
     uint8_t inlay = 0;
     uint32_t slot = 0;
@@ -106,7 +124,7 @@ inline constexpr Request<NetPacket_InalyGem> kInlayGem;
 // Asks for the next star or the next stage of a piece of magic equipment. Each costs more than the one
 // before.
 struct NetPacket_ForgeMagicEquip
-    : Packet<NetPacket_ForgeMagicEquip, 75, Waits::forItsLike | Waits::forWornGoods> {
+    : Packet<NetPacket_ForgeMagicEquip, 75, Waits{.needs = kWornGoods, .forItsLike = true}> {
     uint8_t unitIndex = 0;
     uint8_t stage = 0, useGold = 0;
     uint32_t slot = 0;
@@ -116,7 +134,7 @@ struct NetPacket_ForgeMagicEquip
 inline constexpr Request<NetPacket_ForgeMagicEquip> kForgeMagicEquip;
 
 // Asks to turn a worn piece into its successor.
-struct NetPacket_Advanced : Packet<NetPacket_Advanced, 77, Waits::forGoods> {
+struct NetPacket_Advanced : Packet<NetPacket_Advanced, 77, Waits{.needs = kBagSlots}> {
     uint8_t unitIndex = 0, wallet = 0;
     int32_t slot = 0;
 

@@ -4,7 +4,7 @@
 //
 //     sendRequest(kHarvest(field, useGold));
 //
-// Behind the id stands what it waits for on a slow line, if that is more than an equal one.
+// Behind the id stands what it waits for on a slow line, if that is more than an equal one: waits.h.
 //
 // What carries more than a few plain values has a packet class of its own, which knows both. Its request stands
 // behind it.

@@ -1,9 +1,9 @@
 // How a model's action ends: `return TestHarvest(field) && sendRequest(kHarvest(field, useGold));`
 //
-// On a slow line, what costs something or names goods waits while an equal request, or one whose answer may
-// change what it means, is on its way: the player is told so, and his dialog stays open for him to press
+// On a slow line, a request waits while one is on its way whose answer may change what it means, and what
+// costs something waits for its equal, too: the player is told so, and his dialog stays open for him to press
 // again. Everything else goes out each time that he asks. Each request says where it is declared what it
-// waits for.
+// needs and what it changes: waits.h tells how.
 #pragma once
 
 namespace Tarnhold {

@@ -93,13 +93,15 @@ bool UnansweredRequests::hasAction() const {
     return std::ranges::any_of(requests_, &Request::isWaitingAction);
 }
 
-bool UnansweredRequests::awaits(uint16_t id) const {
-    return awaits([id](const Bytes& frame) { return idOf(frame) == id; });
+bool UnansweredRequests::awaits(uint16_t id, unsigned piece) const {
+    return std::ranges::any_of(requests_, [=](const Request& one) {
+        return one.isDue() && idOf(one.frame) == id && (!piece || one.waits.piece == piece);
+    });
 }
 
-bool UnansweredRequests::awaits(Waits waits) const {
-    return std::ranges::any_of(requests_,
-                               [waits](const Request& one) { return one.isDue() && has(one.waits, waits); });
+bool UnansweredRequests::mayChange(unsigned things) const {
+    return std::ranges::any_of(
+        requests_, [things](const Request& one) { return one.isDue() && (one.waits.changes & things); });
 }
 
 bool UnansweredRequests::awaits(const std::function<bool(const Bytes&)>& fits) const {

@@ -21,8 +21,8 @@ public:
     // forgets.
     bool send(const NetPacket& request, Kind kind, const std::function<void()>& answered = {});
     bool hasAction() const;
-    bool awaits(uint16_t id) const;
-    bool awaits(Waits waits) const;
+    bool awaits(uint16_t id, unsigned piece = 0) const;  // 0: whichever it is for
+    bool mayChange(unsigned things) const;
     bool awaits(const std::function<bool(const Bytes& frame)>& fits) const;
     // The number of the latest one, and whether it or one before it still waits for its answer.
     uint32_t latest() const { return sent_; }

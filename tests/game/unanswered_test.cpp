@@ -15,7 +15,6 @@
 #include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/hero/hero_chat.h"
-#include "Classes/unit/hero/hero_pets.h"
 #include "Classes/unit/hero/qx_chat.h"
 #include "Classes/unit/qx_petunit.h"
 #include "tests/game/lead_hero_test.h"
@@ -111,7 +110,7 @@ TEST_F(UnansweredRequest, KeepsSlotsFromBeingNamedThatItMoves) {
         hero().sendWalletRequest(operation, wallet, slot);
         return takeToast();
     };
-    sendUntilAnswered(NetPacket_Int(kSort, int(Backpack)));
+    sendUntilAnswered(kSortWallet(int(Backpack)));
     EXPECT_EQ(act(WalletOperation::Sell, Backpack, 0), "请稍候");
     EXPECT_EQ(act(WalletOperation::Forge, Equipment, 0), "") << "which is worn";
     hero().SendBackPackAdd(kRow);
@@ -214,10 +213,10 @@ TEST_F(UnansweredRequest, WaitsForTheNewsAfterAReconnect) {
 TEST_F(UnansweredRequest, HoldsNoPetOnceItIsRefused) {
     server.misbehave({.ignore = {kResumeSession.id}});
     unansweredRequests().send(kResumeSession(), UnansweredRequests::Kind::action);
-    EXPECT_FALSE(sendForPets(kRaisePetStar(1, 2)));
+    EXPECT_FALSE(sendRequest(kRaisePetStar(1, 2)));
     EXPECT_EQ(takeToast(), "请稍候");
     quieten();
-    EXPECT_TRUE(sendForPets(kRaisePetStar(1, 2)));
+    EXPECT_TRUE(sendRequest(kRaisePetStar(1, 2)));
 }
 
 // Else none of them could be trained for a while.
@@ -228,15 +227,15 @@ TEST_F(UnansweredRequest, ToTakeAPetHoldsTheOthersUntilTheServerRefuses) {
     receive(fox);
     receive(fox);
     server.misbehave({.ignore = {kRaisePetStar.id}});
-    EXPECT_TRUE(sendForPets(kRaisePetStar(1, 2)));
-    EXPECT_FALSE(sendForPets(kRollAptitudes(1)));
+    EXPECT_TRUE(sendRequest(kRaisePetStar(1, 2)));
+    EXPECT_FALSE(sendRequest(kRollAptitudes(1)));
     EXPECT_EQ(takeToast(), "请稍候");
     NetPacket_IntString refusal(9, kFailure | 1, "时辰未到");
     ProcessPacket_Error(nullptr, refusal);
-    EXPECT_FALSE(sendForPets(kRollAptitudes(1))) << "something else may have been refused";
+    EXPECT_FALSE(sendRequest(kRollAptitudes(1))) << "something else may have been refused";
     EXPECT_EQ(takeToast(), "请稍候");
     ASSERT_TRUE(runUntil([] { return !unansweredRequests().awaits(kRaisePetStar.id); }));
-    EXPECT_TRUE(sendForPets(kRollAptitudes(1)));
+    EXPECT_TRUE(sendRequest(kRollAptitudes(1)));
 }
 
 TEST_F(UnansweredRequest, TakesBackWhatWentAheadOfItOnceAndMayAskAnew) {

@@ -17,6 +17,7 @@
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/netpkt/requests/connection.h"
 #include "Classes/netpkt/requests/friends.h"
+#include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero/hero_pets.h"
 #include "Classes/unit/qx_petunit.h"
 #include "engine/menu.h"
@@ -119,7 +120,7 @@ TEST_F(Pets, ACarriedOneThatCannotRestYetKeepsItsButton) {
     localserver::Pet carried = pet(kFox, 1, 0, 400);
     carried.carried = 1;
     open({carried});
-    sendForPets(kRaisePetStar(1, 2));
+    sendRequest(kRaisePetStar(1, 2));
     findControl<engine::MenuItem>(&dialog(), 22002)->activate();
     EXPECT_EQ(takeToast(), "请稍候");
     EXPECT_TRUE(shows(&dialog(), 22002));

@@ -8,7 +8,7 @@ namespace Tarnhold {
 // ---- Activities
 
 inline constexpr Request<NetPacket_IntInt> kGameActivity{330};
-inline constexpr Request<NetPacket_Int> kHuntThief{367, Waits::asFight};
+inline constexpr Request<NetPacket_Int> kHuntThief{367, kStartsFight};
 inline constexpr Request<NetPacket_IntInt> kCarryMeToThief{368};
 inline constexpr Request<NetPacket_Int> kDrinkTea{323};
 inline constexpr Request<NetPacket_Null> kAskForWorship{426};

@@ -5,14 +5,14 @@
 
 namespace Tarnhold {
 
-inline constexpr Request<NetPacket_Null> kReadyToFight{295, Waits::never};
-inline constexpr Request<NetPacket_Int> kAskForWave{296, Waits::never};
+inline constexpr Request<NetPacket_Null> kReadyToFight{295, kCostsNothing};
+inline constexpr Request<NetPacket_Int> kAskForWave{296, kCostsNothing};
 inline constexpr Request<NetPacket_Null> kStartBurst{275};
 inline constexpr Request<NetPacket_Null> kBurstBlow{277};
 inline constexpr Request<NetPacket_Null> kDrinkPotion{280};
 inline constexpr Request<NetPacket_Null> kRevive{279};
 inline constexpr Request<NetPacket_IntInt> kReportPosition{396};
-inline constexpr Request<NetPacket_IntInt> kOpenChest{287, Waits::forItsLike};  // the next one costs more
+inline constexpr Request<NetPacket_IntInt> kOpenChest{287, {.forItsLike = true}};  // the next one costs more
 inline constexpr Request<NetPacket_Null> kSurrender{271};
 inline constexpr Request<NetPacket_Null> kLeaveBattle{262};
 

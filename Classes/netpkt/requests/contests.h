@@ -9,7 +9,7 @@ namespace Tarnhold {
 
 inline constexpr Request<NetPacket_Null> kAskForArenaRecord{139};
 inline constexpr Request<NetPacket_Null> kAskForArenaRivals{140};
-inline constexpr Request<NetPacket_Int> kChallengeArenaRival{141, Waits::asFight};
+inline constexpr Request<NetPacket_Int> kChallengeArenaRival{141, kStartsFight};
 inline constexpr Request<NetPacket_Null> kClearArenaCooldown{142};
 inline constexpr Request<NetPacket_Null> kBuyArenaChallenge{143};
 inline constexpr Request<NetPacket_Null> kAskForArenaHistory{144};
@@ -22,9 +22,9 @@ inline constexpr Request<NetPacket_Int> kAskForRanking{390};
 
 // ---- Duels and matches
 
-inline constexpr Request<NetPacket_IntString> kChallengeToDuel{395, Waits::forFights};
+inline constexpr Request<NetPacket_IntString> kChallengeToDuel{395, {.needs = kNextFight}};
 inline constexpr Request<NetPacket_Int> kAnswerChallenge{400};
-inline constexpr Request<NetPacket_Int> kAcceptChallenge{kAnswerChallenge.id, Waits::asFight};
+inline constexpr Request<NetPacket_Int> kAcceptChallenge{kAnswerChallenge.id, kStartsFight};
 inline constexpr Request<NetPacket_Null> kAskForDuelState{401};
 inline constexpr Request<NetPacket_Null> kTakeDuelReward{402};
 inline constexpr Request<NetPacket_Int> kExchangeDuelPoints{403};
@@ -32,13 +32,13 @@ inline constexpr Request<NetPacket_Null> kEnterMatch{245};
 inline constexpr Request<NetPacket_Null> kAskForMatchUnits{247};
 inline constexpr Request<NetPacket_Int> kAskForMatchRecord{248};
 inline constexpr Request<NetPacket_Int> kBetOnMatch{249};
-inline constexpr Request<NetPacket_Guid> kReplayMatch{244, Waits::never};
+inline constexpr Request<NetPacket_Guid> kReplayMatch{244, kCostsNothing};
 
 // ---- Soul robbery
 
 inline constexpr Request<NetPacket_Null> kAskForRobSoulState{209};
 inline constexpr Request<NetPacket_Null> kAskForRobSoulTargets{204};
-inline constexpr Request<NetPacket_Int> kRobSoul{205, Waits::asFight};
+inline constexpr Request<NetPacket_Int> kRobSoul{205, kStartsFight};
 inline constexpr Request<NetPacket_Int> kInspireRobber{207};
 inline constexpr Request<NetPacket_Int> kChangeRobSoulTarget{211};
 inline constexpr Request<NetPacket_Null> kBuyRobSoulFight{212};
@@ -47,8 +47,8 @@ inline constexpr Request<NetPacket_Null> kBuyRobSoulFight{212};
 
 inline constexpr Request<NetPacket_Null> kAskForBossState{214};
 inline constexpr Request<NetPacket_Null> kAskForBossInfo{216};
-inline constexpr Request<NetPacket_Null> kEnterBossFight{215, Waits::asFight};
-inline constexpr Request<NetPacket_Int> kBossFightEntered{268, Waits::never};
+inline constexpr Request<NetPacket_Null> kEnterBossFight{215, kStartsFight};
+inline constexpr Request<NetPacket_Int> kBossFightEntered{268, kCostsNothing};
 inline constexpr Request<NetPacket_Null> kOpenDynastyWar{412};
 inline constexpr Request<NetPacket_Null> kJoinDynastyWar{413};
 inline constexpr Request<NetPacket_Null> kLeaveDynastyWar{408};

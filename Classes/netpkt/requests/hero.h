@@ -9,8 +9,8 @@ namespace Tarnhold {
 
 inline constexpr Request<NetPacket_Int> kAskForSubject{41};
 inline constexpr Request<NetPacket_Int> kAskForBuddy{58};
-inline constexpr Request<NetPacket_IntString> kChangeName{392, Waits::forGoods};
-inline constexpr Request<NetPacket_Int> kChangeFashion{369, Waits::never};
+inline constexpr Request<NetPacket_IntString> kChangeName{392, {.needs = kBagSlots}};
+inline constexpr Request<NetPacket_Int> kChangeFashion{369, kCostsNothing};
 inline constexpr Request<NetPacket_Null> kAskForStaminaTime{429};
 inline constexpr Request<NetPacket_Null> kBuyStamina{149};
 inline constexpr Request<NetPacket_Int> kSpeedUpTimer{104};
@@ -19,9 +19,9 @@ inline constexpr Request<NetPacket_Int> kSpeedUpTimer{104};
 
 inline constexpr Request<NetPacket_Int> kLearnSkill{299};
 inline constexpr Request<NetPacket_Int> kRaiseSkill{300};
-inline constexpr Request<NetPacket_IntInt> kSetSkillKey{298, Waits::never};
-inline constexpr Request<NetPacket_IntInt> kSetPassiveSkill{302, Waits::never};
-inline constexpr Request<NetPacket_Int> kSetXPSkill{303, Waits::never};
-inline constexpr Request<NetPacket_IntInt> kSetFamousSkill{304, Waits::never};
+inline constexpr Request<NetPacket_IntInt> kSetSkillKey{298, kCostsNothing};
+inline constexpr Request<NetPacket_IntInt> kSetPassiveSkill{302, kCostsNothing};
+inline constexpr Request<NetPacket_Int> kSetXPSkill{303, kCostsNothing};
+inline constexpr Request<NetPacket_IntInt> kSetFamousSkill{304, kCostsNothing};
 
 }  // namespace Tarnhold

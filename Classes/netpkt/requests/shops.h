@@ -6,7 +6,7 @@
 namespace Tarnhold {
 
 inline constexpr Request<NetPacket_IntString> kPaymentDone{11};
-inline constexpr Request<NetPacket_Int> kExchangeCoin{419, Waits::forItsLike};  // the next one costs more
+inline constexpr Request<NetPacket_Int> kExchangeCoin{419, {.forItsLike = true}};  // the next one costs more
 inline constexpr Request<NetPacket_Null> kAskForMonthlyCard{337};
 inline constexpr Request<NetPacket_Null> kTakeMonthlyGold{336};
 inline constexpr Request<NetPacket_Null> kAskForNewbieTime{333};

@@ -8,7 +8,6 @@
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/netpkt/unanswered.h"
 #include "Classes/unit/goods/qx_equipableunit.h"
 #include "Classes/unit/goods/qx_goods.h"
 #include "Classes/unit/goods/qx_wallet.h"
@@ -64,14 +63,12 @@ void addCopper(QXHeroUnit& hero, int64_t change) {
 bool QXEquipableUnit::sendWalletRequest(WalletOperation operation, WalletClassify kind, unsigned slot,
                                         unsigned moneyKind) const {
     NetPacket_WalletUseGoods request;
-    // What is sold or bought back moves the others up.
-    if (operation == WalletOperation::BuyBack && unansweredRequests().awaits(request.id))
-        return refuse("请稍候");
     request.unitIndex = uint8_t(teamIndex);
     request.wallet = uint8_t(kind);
     request.operation = uint8_t(operation);
     request.slot = slot;
     request.moneyKind = uint8_t(moneyKind);
+    request.waits = waitsOf(request);
     return sendRequest(request);
 }
 

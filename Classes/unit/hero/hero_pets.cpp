@@ -7,7 +7,6 @@
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/netpkt/requests/pets.h"
 #include "Classes/netpkt/send_request.h"
-#include "Classes/netpkt/unanswered.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/unit/hero/hero_figures.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -135,16 +134,10 @@ void HeroPets::OnPetChanged(const PetPtr& pet, PetEvent change, int, int) {
         hero_.SetPetActionShape(carriedPet.lock());
 }
 
-bool sendForPets(const NetPacket& request) {
-    const UnansweredRequests& requests = unansweredRequests();
-    const bool isOneTaken = requests.awaits(kFeedPet.id) || requests.awaits(kRaisePetStar.id);
-    return isOneTaken ? refuse("请稍候") : sendRequest(request);
-}
-
 // ---- Carrying, following and hatching
 
 bool HeroPets::call(unsigned index, const NetPacket& request) {
-    if (!sendForPets(request)) return false;
+    if (!sendRequest(request)) return false;
     called_ = get_PetUnit(index);
     calledAt_ = engine::clockMilliseconds();
     return true;
@@ -184,7 +177,7 @@ bool HeroPets::Pet_TestCancelCarry(unsigned index) const {
 }
 
 bool HeroPets::Pet_CancelCarry(unsigned index, bool send) {
-    if (send) return Pet_TestCancelCarry(index) && sendForPets(kWithdrawPet(int(index)));
+    if (send) return Pet_TestCancelCarry(index) && sendRequest(kWithdrawPet(int(index)));
     const PetPtr pet = get_PetUnit(index);
     if (!pet) return false;
     pet->carried = false;

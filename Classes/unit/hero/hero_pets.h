@@ -99,8 +99,4 @@ private:
     int heldBefore_ = 0;                   // how many of it he held
 };
 
-// Asks for something that concerns his pets, whom the server knows by their numbers. Once it has been asked
-// to take some, the others' numbers aren't sure until it answers.
-bool sendForPets(const NetPacket& request);
-
 }  // namespace Tarnhold

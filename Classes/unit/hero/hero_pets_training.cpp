@@ -5,7 +5,7 @@
 #include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_pet.h"
 #include "Classes/netpkt/requests/pets.h"
-#include "Classes/netpkt/unanswered.h"
+#include "Classes/netpkt/send_request.h"
 #include "Classes/rules/item_effectors.h"
 #include "Classes/unit/hero/hero_pets.h"
 #include "Classes/unit/hero/qx_herounit.h"
@@ -89,7 +89,7 @@ bool HeroPets::Pet_GobbleUp(unsigned index, const Indexes& eaten, const Indexes&
         meal.pet = index;
         meal.eatenPets = eaten;
         meal.bagSlots = bagSlots;
-        if (!Pet_TestGobbleUp(index, eaten, bagSlots) || !sendForPets(meal)) return false;
+        if (!Pet_TestGobbleUp(index, eaten, bagSlots) || !sendRequest(meal)) return false;
         mealExp_ = get_GobbleUp_Exp(eaten, bagSlots);
         return true;
     }
@@ -134,7 +134,7 @@ bool HeroPets::Pet_TestUpStar(unsigned mainIndex, unsigned subIndex) const {
 
 bool HeroPets::Pet_UpStar(unsigned mainIndex, unsigned subIndex, bool send) {
     if (!Pet_TestUpStar(mainIndex, subIndex)) return false;
-    return !send || sendForPets(kRaisePetStar(int(mainIndex), int(subIndex)));
+    return !send || sendRequest(kRaisePetStar(int(mainIndex), int(subIndex)));
 }
 
 bool HeroPets::OnPetUpStar(unsigned mainIndex, unsigned subIndex) {
@@ -149,11 +149,8 @@ bool HeroPets::OnPetUpStar(unsigned mainIndex, unsigned subIndex) {
 
 // ---- Internal dans and the acupoints that hold them
 
-// One after the other: else nobody could tell of which one the server has taken some.
 bool HeroPets::askToUse(ItemRef item, const NetPacket& request) {
-    const UnansweredRequests& earlier = unansweredRequests();
-    if (earlier.awaits(kInlayDan.id) || earlier.awaits(kOpenAcupoint.id)) return refuse("请稍候");
-    if (!sendForPets(request)) return false;
+    if (!sendRequest(request)) return false;
     used_ = item.record;
     heldBefore_ = hero_.Wallet_NumOfItem(item);
     return true;
@@ -172,7 +169,7 @@ bool HeroPets::Pet_TestGatherInternalDan(unsigned index) const {
 
 bool HeroPets::Pet_GatherInternalDan(unsigned index, bool send) {
     if (!Pet_TestGatherInternalDan(index)) return false;
-    return !send || sendForPets(kGatherDan(int(index)));
+    return !send || sendRequest(kGatherDan(int(index)));
 }
 
 bool HeroPets::Pet_TestPickInternalDan(unsigned index, unsigned slot) const {
@@ -184,7 +181,7 @@ bool HeroPets::Pet_TestPickInternalDan(unsigned index, unsigned slot) const {
 
 // The dan comes into the bag by a message of its own.
 bool HeroPets::Pet_PickInternalDan(unsigned index, unsigned slot, bool send) {
-    if (send) return Pet_TestPickInternalDan(index, slot) && sendForPets(kPickDan(int(index), int(slot)));
+    if (send) return Pet_TestPickInternalDan(index, slot) && sendRequest(kPickDan(int(index), int(slot)));
     const PetPtr pet = get_PetUnit(index);
     if (!pet) return false;
     pet->InlayInternalDan(slot, QXPetUnit::kNoDan);
@@ -239,7 +236,7 @@ bool HeroPets::Pet_TestResetAtt(unsigned index) const {
 
 bool HeroPets::Pet_ResetAtt(unsigned index, bool send) {
     if (!Pet_TestResetAtt(index)) return false;
-    return !send || sendForPets(kRollAptitudes(int(index)));
+    return !send || sendRequest(kRollAptitudes(int(index)));
 }
 
 bool HeroPets::Pet_TestSureReset(unsigned index, unsigned strength, unsigned intelligence,
@@ -252,7 +249,7 @@ bool HeroPets::Pet_SureReset(unsigned index, unsigned strength, unsigned intelli
     if (!Pet_TestSureReset(index, strength, intelligence, physique)) return false;
     NetPacket_PetSureReset choice;
     static_cast<PetAptitudes&>(choice) = {index, strength, intelligence, physique};
-    return !send || sendForPets(choice);
+    return !send || sendRequest(choice);
 }
 
 void HeroPets::OnPetResetAtt(unsigned index, unsigned strength, unsigned intelligence, unsigned physique) {
