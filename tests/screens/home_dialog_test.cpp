@@ -1,4 +1,5 @@
 // The hero's home as he uses it, and a friend's as its visitor.
+#include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/game/rows/farm_rows.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/home/friend_home_layer.h"
@@ -10,6 +11,7 @@
 #include "Classes/netpkt/requests/home.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
 #include "Classes/subject/society/qx_subject_society.h"
+#include "tests/ui/finger.h"
 #include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 
@@ -54,6 +56,19 @@ protected:
 constexpr char kFarm[] =
     R"(<h ChickenState="1"><farm><field State="1" Level="1"/><field State="2" Level="1" Classify="1"/>
                             <field State="3" Level="1" Classify="2"/></farm></h>)";
+
+TEST_F(HomeDialog, ADoubleTapOnAFieldThatSlipsRaisesNoField) {
+    open(kFarm);
+    const engine::Rect field = NodeUtil::boxOf(*findControl(dialog(), kField));
+    for (const float height : {0.3f, 0.0f}) {  // the second tap is on the button that costs copper
+        const engine::Point place = field.origin() + engine::Point{field.width / 2, field.height * height};
+        finger::down(place);
+        frame();
+        finger::up(place);
+        frame();
+    }
+    EXPECT_TRUE(shows(dialog(), kDeeds));
+}
 
 TEST_F(HomeDialog, AClickOnAFieldDoesWhatItsCropNeeds) {
     open(kFarm);
