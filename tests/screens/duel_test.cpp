@@ -66,6 +66,17 @@ TEST_F(Duels, EachChallengeHasItsTwentySeconds) {
     EXPECT_EQ(takeRequests(), Ids{});
 }
 
+TEST_F(Duels, AChallengeBelowAnotherPageIsNotReadYet) {
+    enterTown();
+    receive(NetPacket_IntString(kChallenge, 30, "铁牛"));
+    openVIPDialog();
+    pass(2);
+    ASSERT_TRUE(play("key back\nwait 0.5\ntap \"应战\""));
+    EXPECT_EQ(takeRequests(), Ids{});
+    ASSERT_TRUE(play("wait 1\ntap \"应战\""));
+    EXPECT_EQ(takeRequests(), Ids{kAnswerChallenge.id});
+}
+
 TEST_F(Duels, AChallengeDoesNotOutliveAFight) {
     enterTown();
     challenge("铁牛", 10);

@@ -8,6 +8,7 @@
 #include "Classes/netpkt/requests/contests.h"
 #include "Classes/netpkt/send_request.h"
 #include "Classes/unit/hero/lead_hero.h"
+#include "engine/director.h"
 #include "engine/scheduler.h"
 #include "foundation/translate.h"
 
@@ -18,8 +19,8 @@ namespace {
 enum Tag { kPromptTag = 100010, kAgreeTag = 100011, kStakeTag = 100021, kOwnPointsTag = 100041 };
 
 constexpr int64_t kMillisecondsToAnswer = 20'000;
-constexpr float kSecondsToRead = 1;              // who asks, and for how much
-constexpr int kTimeoutTag = 1, kReadingTag = 2;  // of actions
+constexpr float kSecondsToRead = 1;  // who asks, and for how much
+constexpr int kTimeoutTag = 1;       // of an action
 
 }  // namespace
 
@@ -49,8 +50,22 @@ void CPKAnswerLayer::SetInfo(const XString& challenger, int stake) {
     end_ = engine::clockMilliseconds() + kMillisecondsToAnswer;
     awaitAnswer();
     enablePart(this, kAgreeTag, false);
-    stopActionByTag(kReadingTag);
-    runAction(callAfter(kSecondsToRead, [this] { enablePart(this, kAgreeTag, true); }))->setTag(kReadingTag);
+    secondsToRead_ = kSecondsToRead;
+    scheduleUpdate();
+}
+
+// Nobody reads it while it is covered: by another page, or by the one that hides a town as it loads.
+void CPKAnswerLayer::update(float dt) {
+    engine::Node* scene = engine::director().getRunningScene();
+    const engine::Node* agree = find(kAgreeTag);
+    if (!agree) return unscheduleUpdate();
+    const auto [width, height] = agree->getContentSize();
+    const engine::Point middle = scene->toNode(agree->toWorld({width / 2, height / 2}));
+    const uint32_t clicks = engine::touch::kSearchChildren | engine::touch::kClick;
+    if (scene->qmGetChildNodeFromPoint(middle, clicks) == agree) secondsToRead_ -= dt;
+    if (secondsToRead_ > 0) return;
+    enablePart(this, kAgreeTag, true);
+    unscheduleUpdate();
 }
 
 // Other pages may have come over it, which aren't read yet.

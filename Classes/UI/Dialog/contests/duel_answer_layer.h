@@ -12,6 +12,7 @@ public:
 
     void onEnter() override;
     void renew() override;
+    void update(float dt) override;
     void SetInfo(const XString& challenger, int stake);  // his time begins
 
 private:
@@ -23,6 +24,7 @@ private:
 
     XString challenger_;
     int64_t end_ = 0;  // of his patience, by the engine's clock
+    float secondsToRead_ = 0;
 };
 
 }  // namespace Tarnhold
