@@ -48,6 +48,7 @@ wait 30
 )";
 
 constexpr const char* kByHand = R"(wait CPKAnswerLayer 10
+wait 1.5
 tap "应战"
 wait CBattleMainLayer 60
 until "你胜利了" 300
