@@ -76,6 +76,7 @@ LocalServer::~LocalServer() {
 }
 
 bool LocalServer::announce(const XString& home) {
+    if (isOutOfReach(home + kProfile)) return false;  // the game would begin a new one
     home_ = home;
     XmlParse overlay;
     if (!overlay.ParseFromFile(home + kOverlay)) overlay.Parse("<config/>");

@@ -47,6 +47,12 @@ XString textOf(const XmlParse& document) {
 
 }  // namespace
 
+bool isOutOfReach(const XString& path) {
+    if (access(path, F_OK) != 0 || access(path, R_OK) == 0) return false;
+    logLine("local server: can't read %s: %s", path.c_str(), strerror(errno));
+    return true;
+}
+
 bool isUsableName(const XString& name) {
     return !name.IsEmpty() && name.GetLength() <= 255 && name.view().find('\0') == std::string_view::npos;
 }
@@ -106,11 +112,7 @@ void Player::fields(XmlFields& x) {
 bool PlayerFile::load(Player& player) {
     if (path_.IsEmpty()) return true;
     if (access(path_, F_OK) == 0) {
-        // It may be whole, but root's. The old one would take its place.
-        if (access(path_, R_OK) != 0) {
-            logLine("local server: can't read %s: %s", path_.c_str(), strerror(errno));
-            return false;
-        }
+        if (isOutOfReach(path_)) return false;
         XmlParse document;
         isOldKept_ = wasDamaged_ = !read(document, path_);
         if (wasDamaged_ && !read(document, old_)) return false;

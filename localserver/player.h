@@ -22,6 +22,9 @@ namespace localserver {
 
 // Of an account or a hero: one that fits into messages and can be read back from the player's file.
 bool isUsableName(const XString& name);
+// A file that is there but can't be read, which the log tells. After a start as root it belongs to root: who
+// takes it for a missing or a damaged one writes over it.
+bool isOutOfReach(const XString& path);
 
 // A subject's document as it stands, in place of the one that its feature would write.
 struct Subject {
