@@ -1,5 +1,7 @@
 // The skill dialog: what it tells of a skill, the keys and slots, and the skills of somebody else.
+#include "Classes/UI/Controller/controls/CTabControlButton.h"
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
+#include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/game/icons/SkillIconCtl.h"
 #include "Classes/UI/Controller/game/icons/SkillKeyCtl.h"
 #include "Classes/UI/Dialog/dialogs.h"
@@ -9,6 +11,7 @@
 #include "Classes/battle/qx_skillunit.h"
 #include "Classes/netpkt/requests/friends.h"
 #include "Classes/netpkt/requests/hero.h"
+#include "tests/ui/finger.h"
 #include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 
@@ -16,7 +19,8 @@ using namespace Tarnhold;
 
 namespace {
 
-constexpr int kGrid = 12001, kPrice = 10032, kRaise = 10713, kCopper = 10712;
+constexpr int kPassiveTab = 1;
+constexpr int kGrid = 12001, kTabs = 31001, kPrice = 10032, kRaise = 10713, kCopper = 10712;
 constexpr engine::Rgb kTooLittle{255, 20, 20};
 
 class SkillDialog : public TownScreenTest {
@@ -48,7 +52,7 @@ TEST_F(SkillDialog, WhatCanBePaidFollowsThePurse) {
 }
 
 TEST_F(SkillDialog, ThePriceIsWhatIsPaidForLearningAndThenForRaising) {
-    constexpr int kPassiveTab = 1, kPriceBlock = 104;
+    constexpr int kPriceBlock = 104;
     logInUndisturbed(30);
     hero().ChgCurrency(Money_Copper, 100'000);
     change([](ServerHero& hero) { hero.stored(Money_Copper) = 100'000; });
@@ -61,6 +65,34 @@ TEST_F(SkillDialog, ThePriceIsWhatIsPaidForLearningAndThenForRaising) {
         takeRequests();
         EXPECT_EQ(hero().GetCurrency(Money_Copper), copper - asked);
     }
+}
+
+// One thumb holds the button while the other one taps the next tab.
+TEST_F(SkillDialog, AHeldButtonRaisesNoSkillOfTheNextPage) {
+    logInUndisturbed(30);
+    hero().ChgCurrency(Money_Copper, 100'000);
+    change([](ServerHero& hero) { hero.stored(Money_Copper) = 100'000; });
+    open(kPassiveTab);
+    ASSERT_TRUE(play("tap SkillIconCtl#0\nwait 1\ntap \"主动\"\nwait 1"));  // he learns one there
+    takeRequests();
+
+    auto middleOf = [](const engine::Node* node) {
+        const engine::Rect box = NodeUtil::boxOf(*node);
+        return box.origin() + engine::Point{box.width, box.height} * 0.5f;
+    };
+    const auto* tabs = findControl<CTabControlButton>(dialog(), kTabs);
+    const engine::Point raise = middleOf(findControl(dialog(), kRaise)),
+                        passive = middleOf(tabs->getUnit(kPassiveTab));
+    finger::down(raise);
+    frame(0.1f);
+    finger::down(passive, 1);
+    frame(0.1f);
+    finger::up(passive, 1);
+    frame(0.1f, 4);
+    EXPECT_EQ(tabs->getChoosedIndex(), kPassiveTab);
+    finger::up(raise);
+    frame(0.1f);
+    EXPECT_FALSE(sent(kRaiseSkill));
 }
 
 TEST_F(SkillDialog, AnEffectBesideTheFiguresLeavesThemWhenItHasNothingToSay) {

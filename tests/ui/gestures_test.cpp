@@ -266,7 +266,7 @@ TEST_F(Gestures, WhatHasOnlyJustComeUnderAFingerTakesNoTap) {
         button = add("button", kLeft, kTaps);
     }
     tap(kLeft);
-    dispatcher().distrust(*button);  // as a page does that turns
+    dispatcher().turnPage(*button, true);  // as a page does that turns
     tap(kLeft);
     EXPECT_EQ(told(), "button:press button:click button:leave ");
 }

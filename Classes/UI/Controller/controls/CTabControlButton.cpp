@@ -1,6 +1,7 @@
 // Switches the tabs of a bar, by finger or by code.
 #include "Classes/UI/Controller/controls/CTabControlButton.h"
 
+#include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "engine/application.h"
 #include "engine/label.h"
@@ -57,9 +58,16 @@ bool CTabControlButton::activateBtn(int index, bool fire) {
     }
     if (wanted) {
         chosen_ = index;
+        if (fire) turnPage();
         wanted->On(fire);
     }
     return true;
+}
+
+void CTabControlButton::turnPage() {
+    for (Node* node = getParent(); node; node = node->getParent()) {
+        if (auto* dialog = dynamic_cast<CommonLayer*>(node)) return dialog->turnPage(CommonLayer::kSeen);
+    }
 }
 
 bool CTabControlButton::activateBtnByTag(int tag, bool fire) {

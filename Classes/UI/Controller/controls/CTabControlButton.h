@@ -47,6 +47,8 @@ public:
     uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
 
 private:
+    void turnPage();  // of the dialog that it lies in
+
     int chosen_ = 0;
     CTabControlButtonDelegate* delegate_ = nullptr;
 };

@@ -125,8 +125,9 @@ void CommonLayer::removeSoftly() {
     Afterimage::leave(*this, {{panel, shrink()}, {mask, brighten()}});
 }
 
-void CommonLayer::turnPage() {
-    if (auto* touches = QuarrymoorTouchDispatcher::installed()) touches->distrust(*this);
+void CommonLayer::turnPage(Notice needed) {
+    if (needed == kSeen) comeAnew();
+    if (auto* touches = QuarrymoorTouchDispatcher::installed()) touches->turnPage(*this, needed == kRead);
 }
 
 uint32_t CommonLayer::qmOnNativeTouchEvent(engine::Point, uint32_t event, engine::Touch*) {

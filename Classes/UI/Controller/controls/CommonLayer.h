@@ -42,9 +42,11 @@ public:
     engine::Node* getPageGround();
     // It is gone at once, but its picture leaves like that of a hidden one.
     void removeSoftly();
-    // Its buttons mean something else from now on: they take no tap until that can have been read.
-    void turnPage();
-    // Until then a tap means what was there before. A slow phone shows it late.
+    // Its buttons mean something else from now on. They take no tap before that can have been seen or, where
+    // he hasn't asked for it, read.
+    enum Notice { kSeen, kRead };
+    void turnPage(Notice needed);
+    // What stands there now has been on the screen. A slow phone shows it late.
     bool wasSeen() const { return pictures_ > 1; }
     uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
 
@@ -54,10 +56,10 @@ public:
 
 protected:
     void renewInPlace();  // while the player looks at it: his lists stay where he has scrolled to
-    // It has other controls now, which take no tap before they are drawn.
-    void comeAnew() { pictures_ = 0; }
 
 private:
+    void comeAnew() { pictures_ = 0; }
+
     unsigned shownState_ = stateRenewals - 1;  // none yet
     unsigned knownLine_ = lineRenewals;
     int pictures_ = 0;  // since it came, up to 2: by then the first one is on the screen

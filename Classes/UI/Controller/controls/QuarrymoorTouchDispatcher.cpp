@@ -8,8 +8,6 @@
 
 #include "Classes/UI/Controller/controls/CTabControlButton.h"
 #include "Classes/UI/Controller/controls/CTextField.h"
-#include "Classes/UI/Controller/controls/CommonGrid.h"
-#include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "engine/director.h"
 #include "engine/menu.h"
@@ -96,19 +94,6 @@ Point aimOf(Point tip) {
     return found;
 }
 
-// The tabs of a dialog, and what closes it, mean the same on each of its pages. And each answer to who buys
-// from a list may build it anew: its rows look the same as before.
-bool wasSeen(Point framePosition) {
-    for (const Node* node = findClickable(framePosition); node; node = node->getParent()) {
-        if (dynamic_cast<const CTabControlButton*>(node) || node->getTag() == CommonLayer::kCrossTag)
-            return true;
-        const auto* layer = dynamic_cast<const CommonLayer*>(node);
-        const bool isRow = dynamic_cast<const CommonGrid*>(node->getParent());
-        if (layer && !isRow && !layer->wasSeen()) return false;
-    }
-    return true;
-}
-
 bool takesDoubleClick(Point framePosition) {
     const Node* node = findClickable(framePosition);
     return node && (node->getTouchFlags() & kDoubleClick);
@@ -162,18 +147,13 @@ void QuarrymoorTouchDispatcher::forEachFinger(Step step, int count, const int id
     }
 }
 
-bool QuarrymoorTouchDispatcher::takesTapAt(Point framePosition, int64_t time) {
-    for (TouchInfo& finger : fingers_)
-        finger.guard.look();
-    return wasSeen(framePosition) && std::ranges::none_of(fingers_, [&](const TouchInfo& finger) {
-               return finger.guard.guards(framePosition, time);
-           });
+bool QuarrymoorTouchDispatcher::takesTapAt(Point framePosition) {
+    return guard_.takesPress(framePosition, clockMilliseconds());
 }
 
-void QuarrymoorTouchDispatcher::distrust(const Node& area) {
+void QuarrymoorTouchDispatcher::turnPage(const Node& page, bool mustBeRead) {
     scheduler().schedule(this, &QuarrymoorTouchDispatcher::update);  // perhaps before the first finger
-    for (TouchInfo& finger : fingers_)
-        finger.guard.distrust(area);
+    guard_.turnPage(page, mustBeRead);
 }
 
 void QuarrymoorTouchDispatcher::begin(TouchInfo& finger, Point position) {
@@ -182,7 +162,7 @@ void QuarrymoorTouchDispatcher::begin(TouchInfo& finger, Point position) {
     // A flat hand comes down on a button at two places, and means it once.
     const bool isSameHand = other.state == kPress && time - other.time <= kSameHandMilliseconds;
     const Node* aim = isSameHand ? findAim(position) : nullptr;
-    const bool isMeant = takesTapAt(position, time) && !(aim && aim == findAim(other.position));
+    const bool isMeant = guard_.takesPress(position, time) && !(aim && aim == findAim(other.position));
     const bool clickWaits = finger.state == kClick;
     const bool isDouble =
         clickWaits && other.state == kIdle && findClickable(position) == findClickable(finger.position);
@@ -190,7 +170,7 @@ void QuarrymoorTouchDispatcher::begin(TouchInfo& finger, Point position) {
     if (clickWaits && !isDouble) invokeTouchEvent(finger, kClick, capturedBy(finger));
     finger.position = position;
     finger.time = time;
-    finger.guard.watch(position);
+    guard_.watch(finger.touch->getId(), position);
     if (!isMeant) {
         finger.state = kIdle;  // it may still slide
         return;
@@ -230,12 +210,8 @@ void QuarrymoorTouchDispatcher::end(TouchInfo& finger, Point position) {
             invokeTouchEvent(finger, kDragEnd);
             break;
         case kPress:
-            finger.guard.look();
-            if (finger.guard.isOutdated(captured ? captured : director().getRunningScene())) {
-                if (captured) leaveTouch();
-                break;
-            }
-            if (takesDoubleClick(position)) {
+            if (takesDoubleClick(position) &&
+                guard_.takesClick(finger.touch->getId(), finger.taker.get(), captured)) {
                 finger.state = kClick;  // it waits for a second one
                 return;
             }
@@ -262,8 +238,8 @@ bool QuarrymoorTouchDispatcher::isSliding(const TouchInfo& finger, Point positio
 
 void QuarrymoorTouchDispatcher::update(float) {
     std::erase_if(hooks_, [](const Hook& hook) { return !hook.mask || !hook.node; });
+    guard_.passFrame();
     for (TouchInfo& finger : fingers_) {
-        finger.guard.passFrame();
         if (finger.state == kIdle) continue;
         const int64_t waited = clockMilliseconds() - finger.time;
         Node* captured = capturedBy(finger);
@@ -291,8 +267,7 @@ void QuarrymoorTouchDispatcher::invokeTouchEvent(TouchInfo& finger, uint32_t eve
     switch (event) {
         case kClick:
         case kDoubleClick:
-            // Another finger may have closed the page that this one held.
-            if (!finger.taker || !NodeUtil::isShown(finger.taker.get())) return leaveTouch();
+            if (!guard_.takesClick(touch->getId(), finger.taker.get(), target)) return leaveTouch();
             // Who has taken the press for a slide or a long one leaves the click to the one behind him.
             if (!dispatch(node, event, touch, kChildrenFirst) && target && NodeUtil::isShown(target) &&
                 !(target->getTouchFlags() & event))

@@ -26,10 +26,9 @@ public:
     void hookEvents(engine::Node* node, uint32_t mask) override;
     void unhookEvents(engine::Node* node) override;
 
-    // What has only just come under a finger, or changed there, takes no tap yet: nobody has seen it. A page
-    // that gives its buttons another meaning tells so itself.
-    bool takesTapAt(engine::Point framePosition, int64_t time = engine::clockMilliseconds());
-    void distrust(const engine::Node& area);
+    // TapGuard.h tells the rule.
+    bool takesTapAt(engine::Point framePosition);
+    void turnPage(const engine::Node& page, bool mustBeRead);
 
     void handleTouchesBegin(int count, int ids[], float xs[], float ys[]) override;
     void handleTouchesMove(int count, int ids[], float xs[], float ys[]) override;
@@ -47,7 +46,6 @@ private:
         int64_t time = 0;        // of the press or the release
         engine::Held<engine::Touch> touch;
         engine::Weak<engine::Node> taker;  // of the press, whoever is captured since
-        TapGuard guard;
     };
     struct Hook {
         engine::Weak<engine::Node> node;
@@ -73,6 +71,7 @@ private:
     void leaveTouch() { capture(nullptr, *capturer_); }
 
     std::array<TouchInfo, 2> fingers_;
+    TapGuard guard_;
     engine::Held<engine::Touch> keyTouch_;
     engine::Held<engine::Node> captured_;  // took the present touch
     const TouchInfo* capturer_ = fingers_.data();

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "Classes/UI/Controller/controls/CTabControlButton.h"
+#include "Classes/UI/Controller/controls/CommonGrid.h"
+#include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "engine/director.h"
 #include "engine/menu.h"
@@ -24,7 +27,49 @@ Node* findTaker(Point point) {
                : nullptr;
 }
 
+// Those with which a control's meaning changes. The tabs of a dialog, and what closes it, mean the same on
+// each of its pages. And each answer to who buys from a list may build it anew: its rows look the same as
+// before.
+std::vector<const CommonLayer*> pagesOf(const Node* node) {
+    std::vector<const CommonLayer*> pages;
+    for (; node; node = node->getParent()) {
+        if (dynamic_cast<const CTabControlButton*>(node) || node->getTag() == CommonLayer::kCrossTag) break;
+        const auto* layer = dynamic_cast<const CommonLayer*>(node);
+        const bool isRow = dynamic_cast<const CommonGrid*>(node->getParent());
+        if (layer && !isRow) pages.push_back(layer);
+    }
+    return pages;
+}
+
+bool isInside(const Node* node, const Node* area) {
+    while (node && node->getParent() != area)
+        node = node->getParent();
+    return node;
+}
+
 }  // namespace
+
+// ---- The rule
+
+bool TapGuard::takesPress(Point position, int64_t time) {
+    for (Place& place : places_)
+        look(place);
+    const Point point = view().toDesign(position);
+    return std::ranges::all_of(pagesOf(findTaker(point)), &CommonLayer::wasSeen) &&
+           std::ranges::none_of(changes_, [time, point](const Change& change) {
+               return change.isNewsAt(time) && change.box.contains(point);
+           });
+}
+
+// Another finger may have closed the page that this one holds, or turned it.
+bool TapGuard::takesClick(int finger, const Node* taker, const Node* captured) {
+    Place& place = places_[size_t(finger)];
+    look(place);
+    return taker && NodeUtil::isShown(taker) && !place.isPageTurned &&
+           !isInside(place.newcomer.get(), captured ? captured : director().getRunningScene());
+}
+
+// ---- What changes
 
 TapGuard::Taker::Taker(Node& node)
     : node(&node), kind(typeid(node)), tag(node.getTag()), box(NodeUtil::boxOf(node)) {}
@@ -37,63 +82,66 @@ bool TapGuard::Taker::isSame(const Taker& other) const {
            !dynamic_cast<const Scene*>(now);
 }
 
-void TapGuard::findTakers(Takers& takers) const {
+void TapGuard::findTakers(Point point, Takers& takers) {
     takers.clear();
     Node* scene = director().getRunningScene();
-    for (Node* node = findTaker(point_); node && node != scene; node = node->getParent()) {
+    for (Node* node = findTaker(point); node && node != scene; node = node->getParent()) {
         if (node->getTouchFlags() & touch::kClick) takers.emplace_back(*node);
     }
     if (scene) takers.emplace_back(*scene);
     std::ranges::reverse(takers);
 }
 
-void TapGuard::watch(Point position) {
-    point_ = view().toDesign(position);
+void TapGuard::watch(int finger, Point position) {
+    Place& place = places_[size_t(finger)] = {};
+    place.point = view().toDesign(position);
     // A button shrinks under the finger, but its middle stays.
-    if (const auto* button = dynamic_cast<const MenuItem*>(findTaker(point_))) {
+    if (const auto* button = dynamic_cast<const MenuItem*>(findTaker(place.point))) {
         const Rect box = NodeUtil::boxOf(*button);
         const Point middle = box.origin() + Point{box.width, box.height} * 0.5f;
-        point_ = middle + (point_ - middle) * 0.5f;
+        place.point = middle + (place.point - middle) * 0.5f;
     }
-    findTakers(takers_);
-    all_ = findAll();
-    newcomer_ = nullptr;
-    distrusts_ = false;
+    findTakers(place.point, place.takers);
+    place.all = findAll(place.point);
 }
 
-TapGuard::Nodes TapGuard::findAll() const {
+TapGuard::Nodes TapGuard::findAll(Point point) {
     std::vector<Node*> found;
     if (Node* scene = director().getRunningScene())
-        scene->findAllFromPoint(scene->toNode(point_), touch::kSearchChildren | touch::kClick, found);
+        scene->findAllFromPoint(scene->toNode(point), touch::kSearchChildren | touch::kClick, found);
     return {found.begin(), found.end()};
 }
 
-void TapGuard::look() {
-    if (takers_.empty()) return;
-    findTakers(present_);
-    const auto [gone, come] =
-        std::ranges::mismatch(takers_, present_, [](const Taker& a, const Taker& b) { return a.isSame(b); });
-    if (gone != takers_.end() || come != present_.end()) {
-        const Nodes before = std::exchange(all_, findAll());
-        noteFirstNotIn(all_, {gone, takers_.end()});
+void TapGuard::look(Place& place) {
+    if (place.takers.empty()) return;
+    findTakers(place.point, present_);
+    const auto [gone, come] = std::ranges::mismatch(
+        place.takers, present_, [](const Taker& a, const Taker& b) { return a.isSame(b); });
+    if (gone != place.takers.end() || come != present_.end()) {
+        const Nodes before = std::exchange(place.all, findAll(place.point));
+        noteFirstNotIn(place.all, {gone, place.takers.end()});
         noteFirstNotIn(before, {come, present_.end()});
-        if (come != present_.end()) newcomer_ = come->node;
+        if (come != present_.end()) place.newcomer = come->node;
     }
-    std::swap(takers_, present_);
+    std::swap(place.takers, present_);
 }
 
 // What is drawn quickly counts as seen when it came.
 void TapGuard::passFrame() {
-    look();
+    for (Place& place : places_)
+        look(place);
     const int64_t late = clockMilliseconds() - kQuickPictureMilliseconds;
     for (Change& change : changes_) {
         if (++change.frames == 2) change.shownAt = std::max(change.shownAt, late);
     }
 }
 
-void TapGuard::distrust(const Node& area) {
-    noteChange(NodeUtil::boxOf(area));
-    distrusts_ = true;
+void TapGuard::turnPage(const Node& page, bool mustBeRead) {
+    if (mustBeRead) noteChange(NodeUtil::boxOf(page));
+    for (Place& place : places_) {
+        const Node* held = place.takers.empty() ? nullptr : place.takers.back().node.get();
+        place.isPageTurned |= std::ranges::count(pagesOf(held), &page) > 0;
+    }
 }
 
 // Somebody may set the clock back.
@@ -114,19 +162,6 @@ void TapGuard::noteFirstNotIn(const Nodes& nodes, std::span<const Taker> takers)
 void TapGuard::noteChange(Rect box) {
     std::erase_if(changes_, [](const Change& change) { return !change.isNewsAt(clockMilliseconds()); });
     changes_.push_back({box});
-}
-
-bool TapGuard::guards(Point position, int64_t time) const {
-    return std::ranges::any_of(changes_, [time, point = view().toDesign(position)](const Change& change) {
-        return change.isNewsAt(time) && change.box.contains(point);
-    });
-}
-
-bool TapGuard::isOutdated(const Node* taker) const {
-    const Node* inner = newcomer_.get();
-    while (inner && inner->getParent() != taker)
-        inner = inner->getParent();
-    return inner || distrusts_;
 }
 
 }  // namespace Tarnhold

@@ -1,7 +1,10 @@
-// Watches what lies under a finger's last place. What has only just come there does not get the taps that
-// were meant for what was there before.
+// When a tap counts: when the player can have meant what lies under his finger.
+// - It was on the screen before the finger came down.
+// - Where it has come under a finger, or has changed by itself, he has had the time to read it.
+// - It is still there, and the same, when it gets the click.
 #pragma once
 
+#include <array>
 #include <span>
 #include <typeindex>
 #include <vector>
@@ -11,20 +14,19 @@
 
 namespace Tarnhold {
 
+// Positions are frame pixels.
 class TapGuard {
 public:
-    // The finger comes down; positions are frame pixels.
-    void watch(engine::Point position);
-    void look();
-    void passFrame();  // once in each
-    // The controls in that area mean something else from now on, though they are the same.
-    void distrust(const engine::Node& area);
+    // What lies there takes a finger that came down at that time.
+    bool takesPress(engine::Point position, int64_t time);
+    // Who took that finger's press still takes the click, and nobody gets it who has only just come. It goes
+    // inwards from `captured` or, when the other finger has taken over, from the scene.
+    bool takesClick(int finger, const engine::Node* taker, const engine::Node* captured);
 
-    // What lies there had not been seen for long enough by then to be meant.
-    bool guards(engine::Point position, int64_t time) const;
-    // Since the finger came down, the node that took it has got a new meaning, or something new inside of it
-    // there.
-    bool isOutdated(const engine::Node* taker) const;
+    void watch(int finger, engine::Point position);  // it comes down there
+    void passFrame();                                // once in each
+    // The controls of that page mean something else from now on, though they are the same.
+    void turnPage(const engine::Node& page, bool mustBeRead);
 
 private:
     // Of those who take taps there, from the scene inwards.
@@ -39,6 +41,14 @@ private:
     };
     using Takers = std::vector<Taker>;
     using Nodes = std::vector<engine::Weak<engine::Node>>;
+    // Where a finger has come down last, and what has changed there since.
+    struct Place {
+        engine::Point point;
+        Takers takers;
+        Nodes all;  // at the last change, also what they cover
+        engine::Weak<engine::Node> newcomer;
+        bool isPageTurned = false;
+    };
     struct Change {
         engine::Rect box;
         int frames = 0;  // since then: the first one draws it, with the second one its picture is there
@@ -47,17 +57,15 @@ private:
         bool isNewsAt(int64_t time) const;
     };
 
-    void findTakers(Takers& takers) const;
-    Nodes findAll() const;  // also what they cover
+    static void findTakers(engine::Point point, Takers& takers);
+    static Nodes findAll(engine::Point point);
+    void look(Place& place);
     void noteFirstNotIn(const Nodes& nodes, std::span<const Taker> takers);
     void noteChange(engine::Rect box);
 
-    engine::Point point_;
-    Takers takers_, present_;
-    Nodes all_;  // at the last change
+    std::array<Place, 2> places_;  // of the two fingers
+    Takers present_;
     std::vector<Change> changes_;
-    engine::Weak<engine::Node> newcomer_;
-    bool distrusts_ = false;
 };
 
 }  // namespace Tarnhold

@@ -134,7 +134,6 @@ bool CEquipmentForgeLayer::buildPage(Page*& page) {
 }
 
 void CEquipmentForgeLayer::showPage(const engine::Node* page) {
-    comeAnew();
     for (engine::Node* one :
          std::initializer_list<engine::Node*>{find(ForgeTag::kForgePage), advance_, gems_}) {
         if (one && (one == page || one->isVisible())) one->setVisible(one == page);

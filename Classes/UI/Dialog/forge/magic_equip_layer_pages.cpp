@@ -61,7 +61,6 @@ void CMagicEquipLayer::btnTabLevUpCallback(engine::Object*) {
 }
 
 void CMagicEquipLayer::showPage(int tab) {
-    comeAnew();
     starPage_->setVisible(tab == kStarTab);
     stagePage_->setVisible(tab == kStageTab);
     showPart(this, MagicTag::kWayToMine, false);

@@ -82,7 +82,6 @@ void CShopLayer::btnTabBuyCallback(engine::Object*) {
 }
 
 void CShopLayer::listGoods() {
-    comeAnew();
     list_->clear();
     const LeadInfoAttribute* guide = CLeadInfoLayer::GetLeadInfoAtt(kGuideStep);
     wanted_ = nullptr;
@@ -123,7 +122,7 @@ void CShopLayer::btnTabBuybackCallback(engine::Object*) {
 
 // Without the one that he has bought back, each has another place.
 void CShopLayer::listSoldGoods() {
-    comeAnew();
+    turnPage(kSeen);
     list_->clear();
     if (!sold_) return showRows(false);
     for (const unsigned slot : listedSlots(*sold_)) {

@@ -69,7 +69,7 @@ bool CTreasureShopLayer::initAfterCreate() {
     }
     events_.listen(screens<GoodsScreens>().treasureSecondsChanged, [this] {
         updateSecs();
-        comeAnew();  // other treasures may have come
+        turnPage(kSeen);  // other treasures may have come
     });
     showRenewal();
     updateGoods();

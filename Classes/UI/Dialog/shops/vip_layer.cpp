@@ -91,7 +91,7 @@ bool CVIPLayer::initAfterCreate() {
             const bool looksAtOwn = shownLevel_ == std::max(ownLevel_, 1);
             if (isNewLevel || (kind == SingleValue_TotalGold && value != ownTotal_)) initVip();
             if (!isNewLevel || !looksAtOwn) return;
-            turnPage();  // the button sells another bag from now on
+            turnPage(kRead);  // the button sells another bag from now on
             setInfo(ownLevel_);
         });
     }

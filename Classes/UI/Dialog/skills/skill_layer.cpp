@@ -136,7 +136,6 @@ SkillPage* CSkillLayer::buildPage(int tab) {
 void CSkillLayer::switchChildLayer(int tab, int skillId) {
     CLeadInfoLayer::Close(nullptr);
     if (tab < 0 || !BeforeUnitBtnActive(unsigned(tab))) return;
-    comeAnew();
     for (SkillPage* page : pages_) {
         if (page) page->setVisible(false);
     }

@@ -123,7 +123,7 @@ void SocietyLayer::renew() {
         const bool isInView = int(i) / list_->getUnitsPerPage() == list_->getChoosedPageIndex();
         if (isAnew && isInView && players[i]->first == chosen) buttons_->setRelativeUnit(row);
     }
-    if (isAnew && !chosen.IsEmpty()) turnPage();
+    if (isAnew && !chosen.IsEmpty()) turnPage(kRead);
     showPart(this, kNoFriendsTag, players.empty() && page_ == kFriends);
     showPart(this, kNobodyBlockedTag, players.empty() && page_ == kBlacklist);
 }

@@ -125,7 +125,7 @@ void InteractiveLayer::setNpcMission(const Npc& npc, const PopulaceFunction_Miss
 // A function that the hero may not use leaves its button to the next one.
 void InteractiveLayer::showPage(const XString& words, const Functions& functions) {
     stopActionByTag(kGuideAction);
-    if (isVisible()) turnPage();
+    if (isVisible()) turnPage(kRead);
     const PopulaceAttribute& record = *npc_->get_Attribute();
     showPartPicture(this, kPicture, record.headIcon);
     setPartText(this, kName, record.Name);
