@@ -269,7 +269,7 @@ public:
     void tellUntilRead(const XString& text, const XString& caption);
     void ask(const char* text, const Tovic::Delegate<void()>& agreed) override;
     void askForGold(const char* text, unsigned price, const char* setting,
-                    const Tovic::Delegate<void()>& agreed, const char* yes) override;
+                    const Tovic::Delegate<void()>& agreed, const char* yes, const char* name) override;
     void tellAndReturnToLogin(const char* text, float seconds) override;
     engine::Node* createCommonControl(const char* name) override;
     void resizeControl(engine::Node* control, engine::Size size) override;
@@ -286,7 +286,7 @@ public:
     void onChargeGoldCallback(unsigned answer);
     void onChargeCoinCallback(unsigned answer);
     void onExchangeCoinCallback(unsigned answer);
-    void onBuyStaminaCallback(unsigned answer);
+    void buyStamina();
 
 private:
     void loadProfile();

@@ -1,6 +1,4 @@
 // The boxes that offer a way out when gold, coins or stamina run short.
-#include <cstdlib>
-
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
@@ -21,8 +19,6 @@
 namespace Tarnhold {
 
 namespace {
-
-constexpr const char* kBuysWithoutAsking = "Affirm/BuyStamina/Value";
 
 bool isYes(unsigned answer) {
     return answer & MessageLayer::kButton1;
@@ -102,23 +98,16 @@ void GameApp::notifyBuyStamina(bool lacking) {
         notifyChargeGold("购买体力次数已用完,提高VIP等级可以增加购买体力次数，是否充值？");
     } else if (leadHero->GetSingleValue(SingleValue_Stamina) >= mostStamina(*leadHero)) {
         TipInfoLayer::create(translate("体力已满，无须购买"));
-    } else if (atoi(profileDoc.FindAttribValueEx(kBuysWithoutAsking)) != 0) {
-        onBuyStaminaCallback(MessageLayer::kButton1);
     } else {
         XString text = lacking ? translateFormat("体力不足,要花费%d元宝购买100体力吗?", *price)
                                : translateFormat("要花费%d元宝购买100体力吗?", *price);
-        offer(MessageWithValueLayer::create(text, ValueIcon_Gold, *price, nullptr, false),
-              translate("购  买"), &GameApp::onBuyStaminaCallback);
+        askForGold(text, unsigned(*price), "Affirm/BuyStamina/Value", {this, &GameApp::buyStamina}, "购  买",
+                   "购买体力");
     }
 }
 
-void GameApp::onBuyStaminaCallback(unsigned answer) {
-    if (!isYes(answer)) return;
-    if (answer & MessageLayer::kDontAskAgain) {
-        profileDoc.AddAttribEx(kBuysWithoutAsking) = "1";
-        profileDoc.AddAttribEx("Affirm/BuyStamina/Name") = translate("购买体力");  // for the settings screen
-    }
-
+// By the time he has answered, the next one may cost more.
+void GameApp::buyStamina() {
     const int* price = leadHero ? nextStaminaPrice(*leadHero) : nullptr;
     if (!price) return;
     if (leadHero->GetCurrency(Money_Gold) < *price) return notifyChargeGold("元宝不足，是否充值？");

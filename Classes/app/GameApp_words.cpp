@@ -54,14 +54,18 @@ void GameApp::ask(const char* text, const Tovic::Delegate<void()>& agreed) {
 }
 
 void GameApp::askForGold(const char* text, unsigned price, const char* setting,
-                         const Tovic::Delegate<void()>& agreed, const char* yes) {
+                         const Tovic::Delegate<void()>& agreed, const char* yes, const char* name) {
     if (atoi(profileDoc.FindAttribValueEx(setting)) != 0) return agreed();
     MessageLayer* box = MessageWithValueLayer::create(text, ValueIcon_Gold, price, nullptr, false);
     if (!box) return;
     box->setBtnText(MessageLayer::kButton1, translate(yes));
-    box->setMessageCallback([this, setting, agreed](unsigned answer) {
+    box->setMessageCallback([=, this](unsigned answer) {
         if (!(answer & MessageLayer::kButton1)) return;
-        if (answer & MessageLayer::kDontAskAgain) profileDoc.AddAttribEx(setting) = "1";
+        if (answer & MessageLayer::kDontAskAgain) {
+            profileDoc.AddAttribEx(setting) = "1";
+            const XString key = setting;
+            if (name) profileDoc.AddAttribEx(key.Left(key.ReverseFind('/')) + "/Name") = translate(name);
+        }
         agreed();
     });
 }

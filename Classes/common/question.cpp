@@ -27,8 +27,8 @@ void askWith(const char* text, const Agreed& agreed) {
 }
 
 void askForGoldWith(const char* text, unsigned price, const char* setting, const Agreed& agreed,
-                    const char* yes) {
-    game().askForGold(text, price, setting, agreed, yes);
+                    const char* yes, const char* name) {
+    game().askForGold(text, price, setting, agreed, yes, name);
 }
 
 void tellAndReturnToLogin(const char* literal, float seconds) {

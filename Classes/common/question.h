@@ -18,9 +18,9 @@ using Agreed = Tovic::Delegate<void()>;
 void ask(const char* literal, const Agreed& agreed);
 void askWith(const char* text, const Agreed& agreed);
 // For his gold. Once he has chosen not to be asked again, which his profile keeps under `setting`, it is yes
-// at once. `yes` is what the button says, if not only that.
+// at once. `yes` is what the button says, if not only that; by `name` a settings screen can list his answer.
 void askForGoldWith(const char* text, unsigned price, const char* setting, const Agreed& agreed,
-                    const char* yes = "确 定");
+                    const char* yes = "确 定", const char* name = nullptr);
 
 // Its one button leads to the login screen; so does waiting.
 void tellAndReturnToLogin(const char* literal, float seconds = 5);

@@ -155,7 +155,7 @@ public:
     virtual void tellNextFrame(const XString& text) = 0;
     virtual void ask(const char* text, const Tovic::Delegate<void()>& agreed) = 0;
     virtual void askForGold(const char* text, unsigned price, const char* setting,
-                            const Tovic::Delegate<void()>& agreed, const char* yes) = 0;
+                            const Tovic::Delegate<void()>& agreed, const char* yes, const char* name) = 0;
     virtual void tellAndReturnToLogin(const char* text, float seconds) = 0;
     virtual engine::Node* createCommonControl(const char* name) = 0;
     virtual void resizeControl(engine::Node* control, engine::Size size) = 0;

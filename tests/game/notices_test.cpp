@@ -155,7 +155,7 @@ TEST_F(StaminaWithoutTables, IsNotOffered) {
     frame();
     app().setLeadHero(QXHeroUnit::make());
     app().notifyBuyStamina(true);
-    app().onBuyStaminaCallback(kYes);
+    app().buyStamina();
     EXPECT_FALSE(find<MessageLayer>());
 }
 

@@ -8,10 +8,9 @@
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/forge/magic_equip_layer.h"
 #include "Classes/UI/Dialog/forge/magic_equip_tags.h"
-#include "Classes/UI/Dialog/message/MessageLayer.h"
-#include "Classes/app/GameApp.h"
 #include "Classes/att/forge_tables.h"
 #include "Classes/att/vip_tables.h"
+#include "Classes/common/question.h"
 #include "Classes/unit/goods/magic_steps.h"
 #include "Classes/unit/goods/qx_equipableunit.h"
 #include "Classes/unit/hero/lead_hero.h"
@@ -47,7 +46,7 @@ struct CMagicEquipLayer::PageTags {
 
 struct CMagicEquipLayer::GoldStep {
     bool stage;
-    const char *question, *button, *name, *setting, *nameSetting;
+    const char *question, *button, *name, *setting;
 };
 
 // ---- Showing a page
@@ -160,8 +159,7 @@ void CMagicEquipLayer::btnUpStarByGoldCallback(engine::Object*) {
                                        .question = "鬼器升星需要花费",
                                        .button = "升 星",
                                        .name = "鬼器升星",
-                                       .setting = "Affirm/MagicEquipUpStar/Value",
-                                       .nameSetting = "Affirm/MagicEquipUpStar/Name"};
+                                       .setting = "Affirm/MagicEquipUpStar/Value"};
     raiseForGold(kStar);
 }
 
@@ -170,8 +168,7 @@ void CMagicEquipLayer::btnUpLevByGoldCallback(engine::Object*) {
                                         .question = "鬼器升阶需要花费",
                                         .button = "升 阶",
                                         .name = "鬼器升阶",
-                                        .setting = "Affirm/MagicEquipUpLev/Value",
-                                        .nameSetting = "Affirm/MagicEquipUpLev/Name"};
+                                        .setting = "Affirm/MagicEquipUpLev/Value"};
     raiseForGold(kStage);
 }
 
@@ -183,24 +180,14 @@ void CMagicEquipLayer::raise(bool stage, bool useGold) {
 void CMagicEquipLayer::raiseForGold(const GoldStep& kind) {
     const auto unit = chosenUnit();
     if (!unit || !unit->Wallet_TestForgeMagicEquip(slot_, kind.stage, true, false)) return;
-    if (atoi(gameApp().profileDoc.FindAttribValueEx(kind.setting)) != 0) return raise(kind.stage, true);
-
     const GoodsPtr piece = chosenPiece();
     const auto nextStep = kind.stage ? &MagicStep::nextStage : &MagicStep::nextStar;
     const auto* row = nextStep(*piece->record, piece->get_ForgeLev()).row;
     const int price = kind.stage ? row->stageGold : row->starGold;
-    auto* box = MessageWithValueLayer::create(translate(kind.question), ValueIcon_Gold, unsigned(price),
-                                              nullptr, false);
-    if (!box) return;
-    box->setBtnText(MessageLayer::kButton1, translate(kind.button));
-    box->setMessageCallback([unit, slot = slot_, &kind](unsigned answer) {
-        if (!(answer & MessageLayer::kButton1)) return;
-        if (answer & MessageLayer::kDontAskAgain) {
-            gameApp().profileDoc.AddAttribEx(kind.setting) = "1";
-            gameApp().profileDoc.AddAttribEx(kind.nameSetting) = translate(kind.name);
-        }
-        unit->Wallet_ForgeMagicEquip(slot, kind.stage, true);
-    });
+    askForGoldWith(
+        translate(kind.question), unsigned(price), kind.setting,
+        [unit, slot = slot_, stage = kind.stage] { unit->Wallet_ForgeMagicEquip(slot, stage, true); },
+        kind.button, kind.name);
 }
 
 }  // namespace Tarnhold

@@ -6,7 +6,6 @@
 #include "Classes/UI/Controller/game/rows/farm_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/home/feed_chicken_info_popup.h"
-#include "Classes/app/GameApp.h"
 #include "Classes/common/question.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
@@ -200,19 +199,15 @@ void CHomeFarmLayer::onFarmfieldClicked(engine::Node* node) {
 }
 
 void CHomeFarmLayer::hurryCrop(unsigned field) {
-    constexpr const char* kWithoutAsking = "Affirm/HomeFarmLand/PlantSpend";
     const auto timers = leadSubject(&HeroParts::timePoolSubject);
     const int seconds =
         timers ? timers->GetTimerLastSecs(TimePoolClassify(TimePool_FirstField + int(field))) : 0;
     if (seconds <= 0) return;
     const auto hurry = [field] {
-        XmlParse& profile = gameApp().profileDoc;
-        if (atoi(profile.FindAttribValueEx(kWithoutAsking)) != 0)
-            profile.AddAttribEx("Affirm/HomeFarmLand/Name") = translate("农场");  // for the settings screen
         if (const auto home = leadSubject(&HeroParts::homeSubject)) home->Harvest(field, true, true);
     };
     askForGoldWith(translate("加速生长需花费"), unsigned(QXHomeSubject::GoldToFinish(seconds)),
-                   kWithoutAsking, hurry, "加 速");
+                   "Affirm/HomeFarmLand/PlantSpend", hurry, "加 速", "农场");
 }
 
 }  // namespace Tarnhold
