@@ -38,9 +38,11 @@ void CommonLayer::callbackVisibleTrue() {
 }
 
 void CommonLayer::setVisible(bool visible) {
-    if (visible && !isVisible()) comeAnew();
-    const bool pops = isPopup && (visible || !std::exchange(firstHide, false));
-    if (pops) {
+    if (visible && !isVisible()) {
+        comeAnew();
+        wasDrawn_ = false;
+    }
+    if (isPopup && (visible || wasDrawn_)) {
         popupAnimation(visible);
     } else if (visible) {
         engine::Layer::setVisible(true);
@@ -56,6 +58,7 @@ void CommonLayer::setVisible(bool visible) {
 void CommonLayer::visit() {
     pictures_ = std::min(pictures_ + 1, 2);
     if (!isDrawn()) return;
+    wasDrawn_ = true;
     if (std::exchange(knownLine_, lineRenewals) != lineRenewals) askAgain();
     if (std::exchange(shownState_, stateRenewals) != stateRenewals) renewInPlace();
     engine::Layer::visit();

@@ -48,11 +48,12 @@ public:
     void turnPage(Notice needed);
     // What stands there now has been on the screen. A slow phone shows it late.
     bool wasSeen() const { return pictures_ > 1; }
+    // Since it was shown, whatever its page. What nobody has seen needs no way out.
+    bool wasDrawn() const { return wasDrawn_; }
     uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
 
     bool releaseOnClose = true;  // else the HUD keeps it for the next opening
     bool isPopup = false;
-    bool firstHide = true;  // which follows the building, and so is not animated
 
 protected:
     void renewInPlace();  // while the player looks at it: his lists stay where he has scrolled to
@@ -63,6 +64,7 @@ private:
     unsigned shownState_ = stateRenewals - 1;  // none yet
     unsigned knownLine_ = lineRenewals;
     int pictures_ = 0;  // since it came, up to 2: by then the first one is on the screen
+    bool wasDrawn_ = false;
 };
 
 // The base of the feature dialogs. It opens with a sound, and answers "btnClose" and "btnQuestion".

@@ -110,7 +110,6 @@ bool FamousInfoLayer::initAfterCreate() {
 }
 
 void FamousInfoLayer::setVisible(bool visible) {
-    const bool justBuilt = firstHide;
     CommonFullScreenFuncLayer::setVisible(visible);
     if (visible) return;
     if (presents_) presents_->setVisible(false);
@@ -118,8 +117,7 @@ void FamousInfoLayer::setVisible(bool visible) {
     setPartText(headPanel_, kGiveTag, translate("送礼"));
     if (bar_) bar_->stopAllActions();
     if (bar_) bar_->setPercentage(0);
-    if (justBuilt) return;
-    CLeadInfoLayer::Close(nullptr);
+    if (wasDrawn()) CLeadInfoLayer::Close(nullptr);
     if (const auto closed = std::exchange(closed_, nullptr)) closed();
 }
 

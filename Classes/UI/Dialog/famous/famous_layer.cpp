@@ -90,9 +90,8 @@ bool CFamousLayer::initAfterCreate() {
 }
 
 void CFamousLayer::setVisible(bool visible) {
-    const bool justBuilt = firstHide;
     CommonFullScreenFuncLayer::setVisible(visible);
-    if (!visible && !justBuilt) CLeadInfoLayer::Close(nullptr);
+    if (!visible && wasDrawn()) CLeadInfoLayer::Close(nullptr);
     if (!visible || !master_) return;
     screens<MainButtonScreens>().glow(OpenMainBtn_Famous, false);
     list_->setChoosedPageIndex(0, true, true);

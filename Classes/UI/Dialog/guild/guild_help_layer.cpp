@@ -89,7 +89,6 @@ void GuildHelpLayer::onHelpClicked(const XString& name) {
     if (!helper_) {
         helper_ = UIXMLMgr::createLayerWithXmlByPath<GuildHelpInfoLayer>(GuildHelpInfoLayer::kLayout, this);
         if (!helper_) return;
-        helper_->firstHide = false;
         helpNews_.listen(helper_->called,
                          [this](const NetPacket_GuildHelpInfo& called) { callHelper(called); });
     }

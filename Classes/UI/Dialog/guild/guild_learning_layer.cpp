@@ -136,13 +136,10 @@ void CGuildLearningLayer::UpdateGuildInfo() {
 }
 
 void CGuildLearningLayer::btnContribution(engine::Object*) {
-    if (!donations_) {
+    if (!donations_)
         donations_ =
             UIXMLMgr::createLayerWithXmlByPath<GuildContributionLayer>(GuildContributionLayer::kLayout, this);
-        if (!donations_) return;
-        donations_->firstHide = false;
-    }
-    donations_->showFor(chosen_);
+    if (donations_) donations_->showFor(chosen_);
 }
 
 }  // namespace Tarnhold

@@ -24,12 +24,8 @@ protected:
     // A dialog over this page, built at its first use.
     template <class Popup>
     Popup* openPopup(Popup*& popup) {
-        if (!popup) {
-            popup = UIXMLMgr::createLayerWithXmlByPath<Popup>(Popup::kLayout, this);
-            if (!popup) return nullptr;
-            popup->firstHide = false;
-        }
-        popup->setVisible(true);
+        if (!popup) popup = UIXMLMgr::createLayerWithXmlByPath<Popup>(Popup::kLayout, this);
+        if (popup) popup->setVisible(true);
         return popup;
     }
 };

@@ -70,7 +70,7 @@ void CHomeFarmLayer::listen() {
 
 // Whoever has seen his fields needs no notice of what is ripe.
 void CHomeFarmLayer::setVisible(bool visible) {
-    const bool isLeft = !visible && !firstHide;
+    const bool isLeft = !visible && wasDrawn();
     HomeLayer::setVisible(visible);
     closeAllLayer();
     const auto hero = leadHero();

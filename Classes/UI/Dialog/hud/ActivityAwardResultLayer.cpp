@@ -106,7 +106,6 @@ bool AwardResultUnitCtl::useOne() const {
 // ---- The list
 
 bool ActivityAwardResultLayer::initAfterCreate() {
-    firstHide = false;  // it is built in order to be shown
     const bool complete = panel_.findParts(*this, {{kTopTag, GrowingPanel::kAtTop},
                                                    {kTextTag, GrowingPanel::kAtTop},
                                                    {kKnotsTag, GrowingPanel::kInMiddle},

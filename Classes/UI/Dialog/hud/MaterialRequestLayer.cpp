@@ -15,7 +15,6 @@ enum Tag { kFrameTag = 1001, kKnotsTag, kTopTag, kTitleTag, kWellTag, kGridTag, 
 }  // namespace
 
 bool MaterialRequestLayer::initAfterCreate() {
-    firstHide = false;  // it is built in order to be shown
     return panel_.findParts(*this, {{kTopTag, GrowingPanel::kAtTop},
                                     {kTitleTag, GrowingPanel::kAtTop},
                                     {kHintTag, GrowingPanel::kAtTop},

@@ -191,8 +191,8 @@ bool TownNews::isReading(int mode) const {
 void TownNews::showNewFunctionGuide() {
     const unsigned pending = pendingNewFunction_;
     if (InteractiveLayer* talk = visibleTalk(*hud_)) {
-        talk->firstHide = true;
         hud_->popTopmostUI(talk);
+        talk->stopAllActions();  // its picture goes at once: the guide takes its place
     }
     constexpr OpenMainBtnClassify kNoBanner{};
     if (pending >= kPendingStepBase) {

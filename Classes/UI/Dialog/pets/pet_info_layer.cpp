@@ -44,9 +44,8 @@ void CPetInfoLayer::InitDatas(const PetPtr& pet) {
 }
 
 void CPetInfoLayer::setVisible(bool visible) {
-    const bool justBuilt = firstHide;
     CommonFullScreenFuncLayer::setVisible(visible);
-    if (!visible && !justBuilt) CLeadInfoLayer::Close(nullptr);
+    if (!visible && wasDrawn()) CLeadInfoLayer::Close(nullptr);
 }
 
 void CPetInfoLayer::callbackVisibleTrue() {

@@ -70,10 +70,9 @@ bool CPetLayer::initAfterCreate() {
 }
 
 void CPetLayer::setVisible(bool visible) {
-    const bool justBuilt = firstHide;
     CommonFullScreenFuncLayer::setVisible(visible);
     if (!visible) {
-        if (!justBuilt) CLeadInfoLayer::Close(nullptr);
+        if (wasDrawn()) CLeadInfoLayer::Close(nullptr);
         return;
     }
     screens<MainButtonScreens>().glow(kTabKinds[kAttributeTab].function, false);

@@ -66,11 +66,10 @@ bool CSkillLayer::initAfterCreate() {
 }
 
 void CSkillLayer::setVisible(bool visible) {
-    const bool justBuilt = firstHide;
     if (visible) lines_.clear();  // he may have got what the next one takes
     CommonFullScreenFuncLayer::setVisible(visible);
     moneyEvents_.clear();
-    if (!visible && !justBuilt) CLeadInfoLayer::Close(nullptr);
+    if (!visible && wasDrawn()) CLeadInfoLayer::Close(nullptr);
     const auto hero = leadHero();
     if (!visible || !hero) return;
 

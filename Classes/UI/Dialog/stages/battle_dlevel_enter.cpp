@@ -79,12 +79,8 @@ void CBattleDLevelChooseLayer::btnGuildHelpCallback(engine::Object*) {
     if (!hero) return;
     if (!guild || !guild->HasGuild()) return toast("您还未加入任何宗门");
     if (!testEnter(*hero)) return;
-    if (!help_) {
-        help_ = UIXMLMgr::createLayerWithXmlByPath<GuildHelpLayer>(GuildHelpLayer::kLayout, this);
-        if (!help_) return;
-        help_->firstHide = false;
-    }
-    help_->setVisible(true);
+    if (!help_) help_ = UIXMLMgr::createLayerWithXmlByPath<GuildHelpLayer>(GuildHelpLayer::kLayout, this);
+    if (help_) help_->setVisible(true);
 }
 
 void CBattleDLevelChooseLayer::btnSweepCallback(engine::Object*) {

@@ -75,8 +75,8 @@ void CBattleStageChooseLayer::backKeyPressed() {
 
 void CBattleStageChooseLayer::setVisible(bool visible) {
     if (levels_) {
-        levels_->firstHide = true;  // at once: the map itself comes or goes
         levels_->setVisible(false);
+        levels_->callbackVisibleFalse();  // at once: the map itself comes or goes
     }
     if (visible) hearFingers(true);
     CommonFullScreenFuncLayer::setVisible(visible);

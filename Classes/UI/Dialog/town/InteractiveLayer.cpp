@@ -181,9 +181,9 @@ void InteractiveLayer::setVisible(bool visible) {
     playAction();
 }
 
-// The card turns away, unless it makes way at once for what takes its place.
+// The card turns away, once it has been seen.
 void InteractiveLayer::callbackVisibleFalse() {
-    if (std::exchange(firstHide, false)) return CommonLayer::callbackVisibleFalse();
+    if (!wasDrawn()) return CommonLayer::callbackVisibleFalse();
     Dissolve::during([this] { CommonLayer::callbackVisibleFalse(); }, *this, kPopSeconds);
     if (!panel_) return;
     panel_->stopAllActions();
