@@ -51,10 +51,10 @@ void ripenCrops(Session& session);
 void tendHome(Session& session);
 void leaveThroneOf(Session& session, const XString& host);  // who can't be visited any more
 
-// The pings are the server's clock; at midnight the client says more.
+// The pings are the server's clock.
 void recoverStamina(Session& session);
 bool beginDay(Hero& hero);               // false when his day has begun before
-void passMidnight(Session& session);     // nothing happens while his day lasts
+void passMidnight(Session& session);     // before he is answered; nothing happens while his day lasts
 void tellOfSevenDays(Session& session);  // of the gifts for newcomers
 void askToSignIn(Session& session);      // in the town, when anything waits; a hero's first day has nothing
 

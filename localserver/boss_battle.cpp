@@ -112,7 +112,7 @@ public:
         session.world.bossStatus = isBeaten ? QXGlobalBossSubject::Beaten : QXGlobalBossSubject::Survived;
         session.send(NetPacket_Int(kStatus, session.world.bossStatus));
         if (session.world.hours.boss == QXGlobalBossSubject::Fighting)
-            session.hero().progress.today().bossEnd = session.world.bossStatus;
+            session.hero().progress.today.bossEnd = session.world.bossStatus;
         const auto better =
             std::ranges::count_if(fellowDamage_, [&](uint64_t sum) { return sum > heroDamage_; });
         if (heroDamage_ != 0) mailBossAward(session, int(better) + 1);
@@ -235,7 +235,7 @@ void answerEnterBoss(Session& session, const NetPacket_Null&) {
 // Who is still fought against has survived. He comes once a day, also when the server begins anew.
 void callBoss(Session& session, int status) {
     World& world = session.world;
-    const int end = session.hero().progress.today().bossEnd;
+    const int end = session.hero().progress.today.bossEnd;
     if (status == QXGlobalBossSubject::Fighting && end != 0) status = end;
     if (const auto battle = world.bossBattle; battle && !battle->isOver)
         static_cast<BossBattle&>(*battle).end(session);

@@ -268,7 +268,7 @@ void answerJoinWar(Session& session, const NetPacket_Null&) {
         war.ownSide = pointsOf(war.sides[1]) < pointsOf(war.sides[0]);  // the weaker one
         war.sides[size_t(war.ownSide)].push_back(
             {session.hero().name, pointsFor(contestTables().dynastyJoinAwards)});
-        if (!session.world.hours.war || !std::exchange(session.hero().progress.today().joinedWar, true))
+        if (!session.world.hours.war || !std::exchange(session.hero().progress.today.joinedWar, true))
             givePrize(session, contestTables().dynastyJoinAwards);
     }
     report(session, About::player,

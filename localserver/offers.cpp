@@ -4,7 +4,6 @@
 #include <algorithm>
 
 #include "Classes/att/xml_fields.h"
-#include "localserver/calendar.h"
 
 namespace localserver {
 
@@ -13,17 +12,14 @@ void Offers::Purchase::fields(Tarnhold::XmlFields& x) {
 }
 
 void Offers::fields(Tarnhold::XmlFields& x) {
-    x("Day", day)("VipBags", vipBags)("CoinExchanges", coinExchanges)("TurnedCard", turnedCard)("CardLevel",
-                                                                                                cardLevel);
+    x("VipBags", vipBags)("CoinExchanges", coinExchanges)("TurnedCard", turnedCard)("CardLevel", cardLevel);
     x("SeriesDays", seriesDays)("SeriesTaken", seriesTaken)("WeekGifts", weekGifts);
     x("OnlineAwards", onlineAwards)("OnlineWaitBegan", onlineWaitBegan).children("purchase", purchases);
     x("TreasuresEnd", treasuresEnd)("CardEnd", cardEnd)("CardGoldDay", cardGoldDay);
     x("CodeRedeemed", codeRedeemed)("NewcomersEnd", newcomersEnd)("BowlReturn", bowlReturn)("Orders", orders);
 }
 
-Offers& Offers::upToDate() {
-    const int32_t now = dayNow();
-    if (std::exchange(day, now) == now) return *this;
+void Offers::beginDay() {
     for (Purchase& purchase : purchases)
         purchase.today = 0;
     coinExchanges = turnedCard = cardLevel = 0;
@@ -31,7 +27,6 @@ Offers& Offers::upToDate() {
     onlineWaitBegan = 0;
     if (seriesDays == 7) seriesDays = seriesTaken = 0;
     ++seriesDays;
-    return *this;
 }
 
 Offers::Purchase& Offers::purchaseOf(uint32_t goodsId) {

@@ -17,11 +17,10 @@ struct Offers {
         void fields(Tarnhold::XmlFields& x);
     };
 
-    Offers& upToDate();  // begins anew when the day has changed
+    void beginDay();
     Purchase& purchaseOf(uint32_t goodsId);
     void fields(Tarnhold::XmlFields& x);
 
-    int32_t day = 0;
     std::vector<Purchase> purchases;
     std::vector<int32_t> vipBags;              // by their levels
     int32_t coinExchanges = 0;                 // today

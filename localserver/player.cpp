@@ -45,6 +45,21 @@ XString textOf(const XmlParse& document) {
     return document.ToString(text);
 }
 
+// In older files each kind of count has a day of its own, and not all had come to the hero's.
+void readOldDays(Hero& hero, const XmlNode& file) {
+    const auto dayOf = [&](const char* count) {
+        const int32_t day = atoi(file.FindAttribValueEx(count));
+        return day != 0 ? day : hero.day;
+    };
+    const int32_t offersDay = dayOf("offers/Day");
+    if (hero.day == 0) hero.day = offersDay;
+    if (dayOf("StaminaDay") != hero.day) hero.stored(Tarnhold::SingleValue_BuyStaNum) = 0;
+    if (dayOf("society/PrayerDay") != hero.day) hero.society.prayers = 0;
+    if (dayOf("progress/Day") != hero.day) hero.progress.today = {};
+    if (offersDay < hero.day) hero.offers.beginDay();
+    if (offersDay > hero.day) --hero.offers.seriesDays;  // it will count that day again
+}
+
 }  // namespace
 
 bool isOutOfReach(const XString& path) {
@@ -83,7 +98,7 @@ void Subject::fields(XmlFields& x) {
 void Hero::fields(XmlFields& file) {
     file("Name", name)("Guid", guid)("Profession", profession)("Level", level);
     file("Scene", scene)("X", x)("Y", y);
-    file("NextStamina", nextStaminaTime)("StaminaDay", staminaDay)("Day", day);
+    file("NextStamina", nextStaminaTime)("Day", day);
     file("Copper", stored(Tarnhold::Money_Copper))("Gold", stored(Tarnhold::Money_Gold));
     profileFields(file);
     // Which the profile leaves out.
@@ -101,6 +116,7 @@ void Hero::fields(XmlFields& file) {
     file.child("offers", offers).child("lotteries", lotteries).child("tombs", tombs);
     if (const auto old = chargeRecords.extract("orders"))  // likewise
         offers.orders.assign(old.mapped().begin(), old.mapped().end());
+    if (file.reads) readOldDays(*this, file.node);
 }
 
 void Player::fields(XmlFields& x) {

@@ -43,7 +43,6 @@ struct Hero : Tarnhold::HeroProfile {
     XString scene;  // file below scene/
     int x = 0, y = 0;
     int64_t nextStaminaTime = 0;  // 0: none is on its way
-    int32_t staminaDay = 0;       // of his last purchase of it
     int32_t day = 0;              // of which his daily counts are
 
     std::vector<Subject> subjects;

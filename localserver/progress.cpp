@@ -5,7 +5,6 @@
 #include "Classes/att/battle_stage_attribute.h"
 #include "Classes/subject/missions/qx_subject_achievement.h"
 #include "Classes/subject/packed_words.h"
-#include "localserver/calendar.h"
 #include "localserver/subjects.h"
 
 namespace localserver {
@@ -36,23 +35,17 @@ int32_t valueOf(const Progress::ById& values, uint32_t id) {
 
 }  // namespace
 
-Progress::Today& Progress::today() {
-    const int32_t day = dayNow();
-    if (today_.day != day) today_ = Today{day};
-    return today_;
-}
-
 void Progress::fields(XmlFields& x) {
-    x("Completed", completed)("Day", today_.day)("Counters", today_.counters)("Claimed", today_.claimed);
-    x("Activeness", today_.activeness)("ActiveChests", today_.activeChests);
-    x("Tea", today_.teaTaken)("Worships", today_.worships)("WorshipExp", worshipExp);
-    x("NextWorship", today_.nextWorship)("BossEnd", today_.bossEnd)("JoinedWar", today_.joinedWar);
-    entries(x, "entry", today_.entries);
-    entries(x, "bought", today_.boughtEntries);
-    entries(x, "battle", today_.battles);
+    x("Completed", completed)("Counters", today.counters)("Claimed", today.claimed);
+    x("Activeness", today.activeness)("ActiveChests", today.activeChests);
+    x("Tea", today.teaTaken)("Worships", today.worships)("WorshipExp", worshipExp);
+    x("NextWorship", today.nextWorship)("BossEnd", today.bossEnd)("JoinedWar", today.joinedWar);
+    entries(x, "entry", today.entries);
+    entries(x, "bought", today.boughtEntries);
+    entries(x, "battle", today.battles);
     entries(x, "mission", missions);
     entries(x, "grade", grades);
-    entries(x, "passes", today_.passes);
+    entries(x, "passes", today.passes);
     entries(x, "achievement", achievements);
     entries(x, "gifts", gifts);
 }
@@ -71,7 +64,7 @@ void writeBattleSchedule(Hero& hero, XmlFields& x) {
         uint32_t id = level.ID;
         if (const int32_t grade = valueOf(hero.progress.grades, id))
             growToWord(grades, (id - 1) / 8, 1) |= uint32_t(grade) << (id - 1) % 8 * 4;
-        int32_t times = valueOf(hero.progress.today().passes, id);
+        int32_t times = valueOf(hero.progress.today.passes, id);
         XmlFields(*x.node.AddNode("BattleCompleteTimes"), false)("BattleId", id)("Times", times);
     }
     serializeWords(x.node, false, grades);

@@ -31,9 +31,6 @@ struct Progress {
     int32_t worshipExp = 0;    // from all his worships
 
     struct Today {
-        explicit Today(int32_t day = 0) : day(day) {}
-
-        int32_t day;  // since 1970
         ById passes;  // of stage levels
         std::array<int32_t, 25> counters{};
         std::vector<int32_t> claimed;
@@ -47,12 +44,9 @@ struct Progress {
         int32_t bossEnd = 0;     // the status that the evening's fight against the world boss led to
         bool joinedWar = false;  // the evening's one, and has his prize for that
     };
-    Today& today();  // begins anew when the day has changed
+    Today today;  // beginDay() makes a new one
 
     void fields(Tarnhold::XmlFields& x);
-
-private:
-    Today today_;
 };
 
 }  // namespace localserver

@@ -80,7 +80,6 @@ struct Guild {
 std::vector<Guild> strollersGuilds();
 
 struct Society {
-    int& prayersToday();          // begins anew when the day has changed
     const Mail& keep(Mail mail);  // with an id of its own
     void fields(Tarnhold::XmlFields& x);
 
@@ -89,8 +88,7 @@ struct Society {
     Guild guild;
     std::vector<Guild> leftGuilds;      // as they were when he left
     std::vector<XString> applications;  // to guilds that think it over
-    int prayers = 0, prayerDay = 0;
-    int helps = 0;  // of guild members, today
+    int prayers = 0, helps = 0;         // today: his for the guild, and those of its members for him
 };
 
 void sendChatter(Session& session);  // some lines and notices, and a whisper

@@ -37,14 +37,14 @@ void sendNews(Session& session, NetPacket_Active::Operation operation, unsigned 
 void beActive(Session& session, ActiveKind task) {
     const auto& tasks = activityTables().activeTasks;
     const auto record = std::ranges::find(tasks, int(task), &ActiveTable::kind);
-    int32_t& points = session.hero().progress.today().activeness[task];
+    int32_t& points = session.hero().progress.today.activeness[task];
     if (record == tasks.end() || points > 0) return;
     points = record->pointsEachTime;
     sendNews(session, NetPacket_Active::count, task, points);
 }
 
 void answerActiveChest(Session& session, const NetPacket_Active& request) {
-    Progress::Today& today = session.hero().progress.today();
+    Progress::Today& today = session.hero().progress.today;
     const uint32_t chest = request.value;
     const ActiveItem* needed = rowOrNothing(activityTables().activeChests, 0);
     if (request.operation != request.goods || !needed || chest >= needed->chests.size()) return;
@@ -59,7 +59,7 @@ void answerActiveChest(Session& session, const NetPacket_Active& request) {
 }
 
 void writeActiveness(Hero& hero, XmlFields& x) {
-    Progress::Today& today = hero.progress.today();
+    Progress::Today& today = hero.progress.today;
     std::vector<QXActiteSubject::st_activetable> tasks;
     for (const ActiveTable& task : activityTables().activeTasks) {
         if (size_t(task.kind) < today.activeness.size())

@@ -52,7 +52,7 @@ bool enterBattle(Session& session, const BattleActivityUnit& battle) {
 }
 
 bool hasEntriesLeft(Session& session, const CounterpartData& activity) {
-    Progress::Today& today = session.hero().progress.today();
+    Progress::Today& today = session.hero().progress.today;
     const int limit = int(activity.entriesPerDay);
     return limit == 0 || today.entries[activity.ID] < limit + today.boughtEntries[activity.ID];
 }
@@ -64,7 +64,7 @@ void countEntry(Session& session, const CounterpartData& activity) {
     for (const auto& [id, task] : kTasks) {
         if (id == activity.ID) beActive(session, task);
     }
-    ++session.hero().progress.today().entries[activity.ID];
+    ++session.hero().progress.today.entries[activity.ID];
     session.send(NetPacket_IntInt(kActivity, int(activity.ID), GameActivity_Finished));
 }
 
@@ -83,7 +83,7 @@ void answerActivityState(Session& session, const NetPacket_IntInt& request) {
     const auto* activity = theAtt.table<CounterpartData>().find(uint32_t(request.value));
     if (!activity || !activity->sellsEntries) return;
     if (!session.pay(Money_Gold, QXGameActivity::kGoldForEntry)) return;
-    ++session.hero().progress.today().boughtEntries[activity->ID];
+    ++session.hero().progress.today.boughtEntries[activity->ID];
     session.send(NetPacket_IntInt(request.id, request.value, GameActivity_EntryBought));
 }
 
@@ -92,7 +92,7 @@ void answerBattleActivity(Session& session, const NetPacket_BattleActivityServer
     const auto* activity = theAtt.table<CounterpartData>().find(request.activity);
     if (!battle || !activity || !offers(*activity, *battle)) return;
     if (!hasEntriesLeft(session, *activity)) return;
-    int32_t& entries = session.hero().progress.today().battles[battle->ID];
+    int32_t& entries = session.hero().progress.today.battles[battle->ID];
     if (battle->entriesPerDay != 0 && entries >= int(battle->entriesPerDay)) return;
     if (!enterBattle(session, *battle)) return;
     session.send(NetPacket_IntInt(kBattleEntries, int(battle->ID), ++entries));
@@ -145,7 +145,7 @@ void tellOfTraining(Session& session) {
 }
 
 void writeActivities(Hero& hero, XmlFields& x) {
-    Progress::Today& today = hero.progress.today();
+    Progress::Today& today = hero.progress.today;
     for (const CounterpartData& activity : theAtt.table<CounterpartData>()) {
         uint32_t id = activity.ID;
         XmlFields entry(*x.node.AddNode("GameActivity"), false);
@@ -157,7 +157,7 @@ void writeBattleActivities(Hero& hero, XmlFields& x) {
     uint32_t grade = trainingGradeOf(hero);
     x("TodayLianGongFang", grade);
     XmlNode& list = *x.node.AddNode("BattleActivity");
-    for (auto [id, count] : hero.progress.today().battles) {
+    for (auto [id, count] : hero.progress.today.battles) {
         uint32_t battle = id;
         XmlFields(*list.AddNode("BattleActivityUnit"), false)("nID", battle)("nNum", count);
     }
@@ -178,7 +178,7 @@ int bitOfTea(int period) {
 void answerTea(Session& session, const NetPacket_Int&) {
     constexpr uint16_t kTaken = messageId("SynGetRewardFlg");
     constexpr int kStaminaRow = 1;
-    int32_t& taken = session.hero().progress.today().teaTaken;
+    int32_t& taken = session.hero().progress.today.teaTaken;
     const int bit = bitOfTea(session.world.teaPeriod);
     const GameActivityAtt* row = rowOrLast(activityTables().GameActivity, kStaminaRow);
     if (!row || (taken | bit) == taken) return;
@@ -199,7 +199,7 @@ void tellOfTea(Session& session) {
 }
 
 void writeTea(Hero& hero, XmlFields& x) {
-    x("bGetRewardFlg", hero.progress.today().teaTaken);
+    x("bGetRewardFlg", hero.progress.today.teaTaken);
 }
 
 // ---- The worship
@@ -225,12 +225,12 @@ unsigned worshipExpOf(const Hero& hero) {
 void answerWorshipInfo(Session& session, const NetPacket_Null&) {
     constexpr uint16_t kInfo = messageId("GuiBaiJiTianSynchInfo");
     Progress& progress = session.hero().progress;
-    Progress::Today& today = progress.today();
+    Progress::Today& today = progress.today;
     session.send(NetPacket_IntIntInt(kInfo, today.worships, secondsToWorship(today), progress.worshipExp));
 }
 
 void answerWorship(Session& session, const NetPacket_Null& request) {
-    Progress::Today& today = session.hero().progress.today();
+    Progress::Today& today = session.hero().progress.today;
     if (today.worships >= QXExpActivitySubject::kUsesEachDay || secondsToWorship(today) > 0) return;
     const unsigned exp = worshipExpOf(session.hero());
     ++today.worships;
@@ -243,7 +243,7 @@ void answerWorship(Session& session, const NetPacket_Null& request) {
 }
 
 void writeWorship(Hero& hero, XmlFields& x) {
-    Progress::Today& today = hero.progress.today();
+    Progress::Today& today = hero.progress.today;
     QXExpActivitySubject worship;
     worship.usesToday = today.worships;
     worship.harvestedExp = hero.progress.worshipExp;

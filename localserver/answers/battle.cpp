@@ -32,7 +32,7 @@ bool testEntry(Session& session, const BattleStageDLevelAttribute& level) {
         (!needs.previousLevel || (before != progress.grades.end() && before->second >= needs.previousGrade));
     if (level.isTreasureBox() || !isOpen) {
         session.refuse(Topic::other, "关卡不可进入！");
-    } else if (level.timesPerDay != 0 && progress.today().passes[level.ID] >= int(level.timesPerDay)) {
+    } else if (level.timesPerDay != 0 && progress.today.passes[level.ID] >= int(level.timesPerDay)) {
         session.refuse(Topic::other, "今日副本次数已用完！");
     } else {
         return true;

@@ -25,7 +25,7 @@ enum CardKind : uint32_t { kExp, kCopper, kVitality };
 
 // By the level at which the day's cards were dealt.
 std::vector<QXLoginReward::Card> cardsOf(Hero& hero) {
-    int& level = hero.offers.upToDate().cardLevel;
+    int& level = hero.offers.cardLevel;
     if (level == 0) level = hero.level;
     const auto grown = unsigned(level);
     return {{kExp, expShare(level, 5)}, {kCopper, 10000 + 1000 * grown}, {kVitality, 10 + grown}};
@@ -59,7 +59,7 @@ void giveSeriesReward(Session& session, Offers& offers, uint32_t days) {
 }
 
 QXLoginReward loginRewardOf(Hero& hero) {
-    const Offers& offers = hero.offers.upToDate();
+    const Offers& offers = hero.offers;
     QXLoginReward reward;
     reward.cards = cardsOf(hero);
     reward.picksLeft = offers.turnedCard ? 0 : 1;
@@ -106,8 +106,7 @@ void answerLevelGift(Session& session, const NetPacket_Int& request) {
 
 // A client that is up at midnight throws the old cards away, and says that it shows the reward again.
 void answerLoginReward(Session& session, const NetPacket_LandRewardServer& request) {
-    if (request.kind == request.showAward) passMidnight(session);
-    Offers& offers = session.hero().offers.upToDate();
+    Offers& offers = session.hero().offers;
     if (request.kind == request.showAward && request.value && !offers.turnedCard) dealCards(session);
     if (request.kind == request.daily) turnCard(session, offers, request.value);
     if (request.kind == request.series) giveSeriesReward(session, offers, request.value);
@@ -163,12 +162,12 @@ void writeSevenDays(Hero& hero, XmlFields& x) {
 // ---- For staying
 
 void answerOnlineAwardInfo(Session& session, const NetPacket_Null& request) {
-    Offers& offers = session.hero().offers.upToDate();
+    Offers& offers = session.hero().offers;
     session.send(NetPacket_IntInt(request.id, secondsToOnlineAward(offers), int(offers.onlineAwards)));
 }
 
 void answerOnlineAward(Session& session, const NetPacket_Null& request) {
-    Offers& offers = session.hero().offers.upToDate();
+    Offers& offers = session.hero().offers;
     const OnlineAwardAttribute* award = rowOrNothing(activityTables().onlineAwards, offers.onlineAwards);
     if (!award) return;
     if (const int wait = secondsToOnlineAward(offers))

@@ -151,16 +151,10 @@ void Guild::fields(XmlFields& x) {
     x.children("member", members).children("skill", skills);
 }
 
-int& Society::prayersToday() {
-    const int day = dayNow();
-    if (std::exchange(prayerDay, day) != day) prayers = 0;
-    return prayers;
-}
-
 void writeGuild(Hero& hero, XmlFields& x) {
     const Guild& guild = hero.society.guild;
     uint32_t contribution = contributionOf(hero);
-    x("Contribute", contribution)("ConsumeCon", contribution)("QiFuNum", hero.society.prayersToday());
+    x("Contribute", contribution)("ConsumeCon", contribution)("QiFuNum", hero.society.prayers);
     x("GuildHelpCount", hero.society.helps);
     x("Apply", hero.society.applications);
     if (!guild) return;

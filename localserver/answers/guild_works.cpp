@@ -58,7 +58,7 @@ void answerPrayer(Session& session, const NetPacket_Int& request) {
     if (!prayer) return;
     guildOf(session).exp += unsigned(prayer->points);
     session.send(NetPacket_Int(kExp, int32_t(guildOf(session).exp)));
-    session.send(NetPacket_Int(kPrayers, ++session.hero().society.prayersToday()));
+    session.send(NetPacket_Int(kPrayers, ++session.hero().society.prayers));
     session.send(NetPacket_IntString(request.id, request.value, session.hero().name));
     countToday(session, DailyCounter_Prayers);
 }

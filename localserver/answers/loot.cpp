@@ -24,7 +24,7 @@ std::optional<NetPacket_SweepTen> sweep(Session& session, uint32_t levelId, int 
     Progress& progress = session.hero().progress;
     if (!level || !progress.grades.contains(levelId) || progress.grades[levelId] < Evaluation_FiveStars)
         return {};
-    if (level->timesPerDay != 0 && progress.today().passes[levelId] + times > int(level->timesPerDay)) {
+    if (level->timesPerDay != 0 && progress.today.passes[levelId] + times > int(level->timesPerDay)) {
         session.refuse(Topic::other, "今日副本次数已用完！");
         return {};
     }

@@ -82,7 +82,7 @@ int32_t doneInActivity(Hero& hero, const Goal& goal) {
     constexpr uint32_t kTower = 171;  // stands for all of its floors
     int32_t done = has(goal.levels, kTower) ? int32_t(hero.tower.best) : 0;
     for (const uint32_t level : goal.levels) {
-        const auto& passes = hero.progress.today().passes;
+        const auto& passes = hero.progress.today.passes;
         if (const auto today = passes.find(level); today != passes.end()) done += today->second;
     }
     return done;
@@ -142,7 +142,7 @@ bool canBeForged(const Goods& piece) {
 // level, or all that he wears.
 void reachEndedGoals(Hero& hero) {
     constexpr int32_t kEnough = 99;
-    auto& counters = hero.progress.today().counters;
+    auto& counters = hero.progress.today.counters;
     const auto isLast = [](const Guild::Skill& skill) {
         const auto& skills = theAtt.table<SkillAttribute>();
         const SkillAttribute* record = skills.find(skill.id);
@@ -159,7 +159,7 @@ void reachEndedGoals(Hero& hero) {
 }
 
 void sendClaims(Session& session) {
-    const auto& claimed = session.hero().progress.today().claimed;
+    const auto& claimed = session.hero().progress.today.claimed;
     NetPacket_MissionDaily_Award message;
     message.taken = {claimed.begin(), claimed.end()};
     session.send(message);
@@ -258,7 +258,7 @@ void passStageLevel(Session& session, uint32_t id, int grade) {
 
 void countPass(Session& session, const BattleStageDLevelAttribute& level) {
     Progress& progress = session.hero().progress;
-    ++progress.today().passes[level.ID];
+    ++progress.today.passes[level.ID];
     session.grant(Money_Copper, int(level.awardCoins));
     session.grantExp(level.awardExp);
     constexpr unsigned kPotential = 10;  // for the spirit
@@ -283,13 +283,12 @@ void answerTreasureBox(Session& session, const NetPacket_Int& request) {
 // ---- Daily missions
 
 void countToday(Session& session, DailyCounter counter) {
-    session.send(
-        NetPacket_IntInt(kDailyCounter, counter, ++session.hero().progress.today().counters[counter]));
+    session.send(NetPacket_IntInt(kDailyCounter, counter, ++session.hero().progress.today.counters[counter]));
 }
 
 void answerDailyCounters(Session& session, const NetPacket_Null&) {
     reachEndedGoals(session.hero());
-    const auto& counters = session.hero().progress.today().counters;
+    const auto& counters = session.hero().progress.today.counters;
     NetPacket_MissionDaily_FlushAll message;
     message.counters = {counters.begin(), counters.end()};
     session.send(message);
@@ -298,7 +297,7 @@ void answerDailyCounters(Session& session, const NetPacket_Null&) {
 
 // Of the six kinds of awards the missions give three.
 void answerDailyAward(Session& session, const NetPacket_Int& request) {
-    Progress::Today& today = session.hero().progress.today();
+    Progress::Today& today = session.hero().progress.today;
     const auto* mission = theAtt.table<MissionDailyAttribute>().find(request.value);
     const auto* awards = theAtt.table<MissionDailyAwardAttribute>().find(session.hero().level / 10);
     if (!mission || !awards || has(today.claimed, request.value) || !mission->isDone(today.counters)) return;

@@ -25,6 +25,7 @@ bool beginDay(Hero& hero) {
     unsigned& days = hero.stored(SingleValue_LoginDays);
     if (before == 0) {
         days = std::max(days, 1u);
+        ++hero.offers.seriesDays;
         // Whoever begins grown up has had the first of the gifts for newcomers.
         if (hero.level >= kNewcomersEnd) hero.offers.weekGifts |= 1;
         return false;
@@ -37,7 +38,10 @@ bool beginDay(Hero& hero) {
     hero.spirit.trainings = 0;
     hero.tower.beginAnew(true);
     hero.duels = {};
-    hero.society.helps = 0;
+    hero.society.prayers = hero.society.helps = 0;
+    hero.progress.today = {};
+    hero.offers.beginDay();
+    hero.stored(SingleValue_BuyStaNum) = 0;
     beginGuildDay(hero);
     hero.stored(SingleValue_Guild) = 0;  // the guild's gift
     hero.home.beginDay();
@@ -58,7 +62,7 @@ void passMidnight(Session& session) {
     NetPacket_Active activeness;
     activeness.operation = activeness.clear;
     session.send(activeness);
-    session.send(NetPacket_Int(kPrayers, hero.society.prayersToday()));
+    session.send(NetPacket_Int(kPrayers, hero.society.prayers));
     session.send(NetPacket_Int(kGuildHelps, hero.society.helps));
     if (hero.society.guild) {
         session.send(NetPacket_Int64(kGuildCleared, nextMidnight()));
@@ -66,10 +70,11 @@ void passMidnight(Session& session) {
         answerGuildMembers(session, {});
         tellMasterWhoApplies(session);
     }
+    session.set(SingleValue_BuyStaNum, 0);
     session.set(SingleValue_Guild, hero.GetSingleValue(SingleValue_Guild));
     session.set(SingleValue_LoginDays, hero.GetSingleValue(SingleValue_LoginDays));
     tellOfSevenDays(session);
-    session.send(NetPacket_Int(kCoinExchanges, hero.offers.upToDate().coinExchanges));
+    session.send(NetPacket_Int(kCoinExchanges, hero.offers.coinExchanges));
     session.send(NetPacket_OriginalSpiritSyn());
     tellOfTraining(session);
     answerCardInfo(session, {});

@@ -127,7 +127,7 @@ const Mail& Society::keep(Mail mail) {
 }
 
 void Society::fields(XmlFields& x) {
-    x("Prayers", prayers)("PrayerDay", prayerDay)("Helps", helps)("Applications", applications);
+    x("Prayers", prayers)("Helps", helps)("Applications", applications);
     x.children("acquaintance", acquaintances).children("mail", mails);
     x.child("guild", guild).children("leftGuild", leftGuilds);
 }

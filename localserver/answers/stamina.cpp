@@ -14,10 +14,6 @@ constexpr int kSecondsEachPoint = 300;
 
 void recoverStamina(Session& session) {
     Hero& hero = session.hero();
-    if (hero.staminaDay != 0 && hero.staminaDay != dayNow()) {
-        hero.staminaDay = 0;
-        session.set(SingleValue_BuyStaNum, 0);
-    }
     const unsigned missing = kFullStamina - std::min(hero.GetSingleValue(SingleValue_Stamina), kFullStamina);
     if (missing == 0) {
         hero.nextStaminaTime = 0;
@@ -42,7 +38,6 @@ void answerBuyStamina(Session& session, const NetPacket_Null&) {
     const int* price = rowOrLast(vipTables().BuyStamina, bought);
     if (!vip || !price || int64_t(bought) >= vip->staminaPurchases || !session.pay(Money_Gold, *price))
         return;
-    session.hero().staminaDay = dayNow();
     session.grant(SingleValue_BuyStaNum, 1);
     session.grant(SingleValue_Stamina, kStaminaEachPurchase);
     countToday(session, DailyCounter_Stamina);

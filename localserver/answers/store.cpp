@@ -58,7 +58,7 @@ void answerWholeStore(Session& session, const NetPacket_StoreAll&) {
     if (XmlParse pages; LoadXmlFromFile(pages, QXStore::XML_FILE_NAME_STORE_PAGE, true, false))
         XmlFields(pages, true).children("page", all.store.pages);
     for (StoreGoodsAttribute goods : theAtt.table<StoreGoodsAttribute>()) {
-        const Offers::Purchase& soFar = session.hero().offers.upToDate().purchaseOf(goods.goodsID);
+        const Offers::Purchase& soFar = session.hero().offers.purchaseOf(goods.goodsID);
         goods.dayCount = soFar.today;
         goods.totalCount = soFar.total;
         goods.serverTime = secondsNow();
@@ -74,7 +74,7 @@ void answerStoreBuy(Session& session, const NetPacket_StoreBuy& request) {
     const auto goods = std::ranges::find(table, request.goodsId, &StoreGoodsAttribute::goodsID);
     if (goods == table.end()) return session.send(answer);
 
-    Offers::Purchase& soFar = session.hero().offers.upToDate().purchaseOf(request.goodsId);
+    Offers::Purchase& soFar = session.hero().offers.purchaseOf(request.goodsId);
     answer.countOrResult = sell(session, *goods, request.countOrResult, soFar);
     const uint32_t sold = answer.countOrResult == StoreResult_Success ? request.countOrResult : 0;
     answer.dayCount = soFar.today += sold;
@@ -111,7 +111,7 @@ void writeVipBags(Hero& hero, XmlFields& x) {
 // ---- Copper
 
 void answerExchangeCoin(Session& session, const NetPacket_Int& request) {
-    int32_t& done = session.hero().offers.upToDate().coinExchanges;
+    int32_t& done = session.hero().offers.coinExchanges;
     const VipCapability* vip = session.hero().vip();
     const ExchangeCoin* first = rowOrLast(vipTables().coinExchanges, done);
     while (vip && first && done < vip->coinExchanges) {
@@ -126,7 +126,7 @@ void answerExchangeCoin(Session& session, const NetPacket_Int& request) {
 }
 
 void writeCoinExchanges(Hero& hero, XmlFields& x) {
-    x("ExchangeCoinTime", hero.offers.upToDate().coinExchanges);
+    x("ExchangeCoinTime", hero.offers.coinExchanges);
 }
 
 }  // namespace localserver

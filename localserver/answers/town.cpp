@@ -166,6 +166,7 @@ void answerUnits(Session& session, const NetPacket_Int& request) {
     visitUnits(session, [&](const auto& unit) { session.send(unit); });
     session.send(NetPacket_Int(request.id, kNoMorePages));
     session.hasArrived = true;
+    passMidnight(session);  // which may have come on his way
     if (session.world.chatter) sendChatter(session);
     if (std::exchange(session.world.lostProgress, false))
         session.refuse(Topic::other, "存档已损坏，只好从上一次开始游戏时的进度继续。");

@@ -260,7 +260,7 @@ TEST_F(BattleTest, AMasteredLevelOpensOneChestOfEachKindAndIsSweptForTickets) {
     EXPECT_EQ(tenTimes.as<NetPacket_SweepTen>(tenTimes.frames.size() - 1).items.size(), 10u);
     EXPECT_EQ(hero().GetSingleValue(SingleValue_Stamina), stamina - 11 * 5);
     EXPECT_EQ(hero().wallets.count(10014u), 30 - 11);
-    EXPECT_EQ(hero().progress.today().passes[21], 12);
+    EXPECT_EQ(hero().progress.today.passes[21], 12);
 }
 
 TEST_F(BattleTest, EnemiesKillTheHeroWhoMayRiseAndWhoLosesWhenHeLeaves) {

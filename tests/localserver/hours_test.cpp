@@ -7,12 +7,16 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/contest_tables.h"
 #include "Classes/att/rule_families.h"
+#include "Classes/att/xml_fields.h"
+#include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/requests/battle.h"
 #include "Classes/netpkt/requests/contests.h"
+#include "Classes/netpkt/requests/hero.h"
 #include "Classes/netpkt/requests/town.h"
 #include "host/shared_clock.h"
 #include "localserver/answers.h"
 #include "localserver/battle.h"
+#include "localserver/calendar.h"
 #include "tests/localserver/client.h"
 #include "tests/localserver/sample_content.h"
 
@@ -128,6 +132,51 @@ TEST_F(HoursTest, AtMidnightTheTowerPaysForTheRankInItsList) {
         EXPECT_EQ(mails.empty() ? XString() : mails.back().attachments,
                   rank ? XString(("g=" + std::to_string(gold.at(rank - 1))).c_str()) : XString())
             << best;
+    }
+}
+
+TEST_F(HoursTest, WhoLogsInOverMidnightHearsOfItInTheTown) {
+    LocalServer server;
+    Client client(server.gamePort());
+    client.logIn();
+    client.makeHero();
+    server.change([](World& world) { --world.player.hero->day; });
+    client.send(kAskForSubject(0).frame());
+    const Answers heard = client.ask(kAskForUnits());
+    NetPacket_Active news;
+    news.operation = news.clear;
+    const auto midnight = std::ranges::find(heard.frames, news.frame());
+    ASSERT_NE(midnight, heard.frames.end());
+    EXPECT_LT(std::ranges::find(heard.frames, NetPacket_Int(kAskForUnits.id, -1).frame()), midnight);
+}
+
+TEST_F(HoursTest, AnOlderFileSkipsNoDayAndCountsNoneTwice) {
+    SharedClock::moveTo(at(12));
+    constexpr int kNone = 0;
+    const int today = dayNow(), yesterday = today - 1;
+    const struct {
+        int day, offersDay, staminaDay;
+        unsigned seriesDays, purchases;  // once he has logged in
+    } cases[] = {{today, today, today, 3, 2},
+                 {yesterday, yesterday, yesterday, 4, 0},
+                 {kNone, yesterday, yesterday, 4, 0},
+                 {today, today, yesterday, 3, 0},      // he left before the first ping
+                 {today, yesterday, yesterday, 4, 0},  // or before his subjects had come
+                 {yesterday, today, kNone, 3, 0}};     // or while he logged in over midnight
+    for (const auto& c : cases) {
+        XString text;
+        text.Format(
+            R"(<hero Day="%d" StaminaDay="%d" BuyStaNum="2"><offers Day="%d" SeriesDays="3"/></hero>)", c.day,
+            c.staminaDay, c.offersDay);
+        XmlParse file;
+        ASSERT_TRUE(file.Parse(text));
+        XmlFields reader(file, true);
+        localserver::Hero hero;
+        hero.fields(reader);
+        beginDay(hero);
+        EXPECT_EQ(std::pair(hero.offers.seriesDays, hero.GetSingleValue(SingleValue_BuyStaNum)),
+                  std::pair(c.seriesDays, c.purchases))
+            << &c - cases;
     }
 }
 

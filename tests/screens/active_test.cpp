@@ -24,7 +24,7 @@ protected:
     void open(int points, int level = 25) {
         logInUndisturbed([&](ServerHero& hero) {
             hero.level = level;
-            hero.progress.today().activeness[Active_Tea] = points;
+            hero.progress.today.activeness[Active_Tea] = points;
             hero.progress.completed = {1, 2};
         });
         reopen();
@@ -57,14 +57,14 @@ TEST_F(Activeness, PointsOpenEachChestOnce) {
     ASSERT_TRUE(play("shot active.png\ntap CActiveLayer\"50活跃度\"\nexpect CItemSetlistLayer 1"));
     quieten();
     EXPECT_EQ(claimable(), (Tags{0, 2}));
-    EXPECT_EQ(serverHero().progress.today().activeChests, 2);
+    EXPECT_EQ(serverHero().progress.today.activeChests, 2);
     hud().closeTopmostUI();
     frame(0.1f, 5);
     takeRequests();
     ASSERT_TRUE(play("shot active_taken.png\ntap CActiveLayer\"50活跃度\"\ntap CActiveLayer\"120活跃度\""));
     EXPECT_EQ(takeRequests(), Ids{kOpenActiveChest.id})
         << "the taken chest asks for nothing, the server refuses the last one";
-    EXPECT_EQ(serverHero().progress.today().activeChests, 2);
+    EXPECT_EQ(serverHero().progress.today.activeChests, 2);
 }
 
 TEST_F(Activeness, BeyondTheLastChestTheBarIsFull) {

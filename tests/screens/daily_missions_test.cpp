@@ -20,7 +20,7 @@ protected:
         logInUndisturbed([&](ServerHero& hero) {
             hero.level = 25;
             for (const auto& [counter, count] : counters)
-                hero.progress.today().counters[size_t(counter)] = count;
+                hero.progress.today.counters[size_t(counter)] = count;
         });
         openDailyMissionDialog();
         quieten();
@@ -44,7 +44,7 @@ TEST_F(DailyMissions, AnAwardIsTakenOnceItsGoalsAreReached) {
     EXPECT_FALSE(canClaim());
     EXPECT_EQ(shownOf(dialog(), {106, 107, 108}), Tags{108});
 
-    change([](ServerHero& hero) { hero.progress.today().counters[DailyCounter_TreasureShop] = 1; });
+    change([](ServerHero& hero) { hero.progress.today.counters[DailyCounter_TreasureShop] = 1; });
     receive(NetPacket_IntInt(kCounter, DailyCounter_TreasureShop, 1));
     EXPECT_TRUE(canClaim());
     EXPECT_EQ(shownOf(dialog(), {106, 107, 108}), Tags{106});

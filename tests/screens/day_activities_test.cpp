@@ -95,7 +95,7 @@ TEST_F(BattleActivities, TheTrainingRoomOpensOnTheGradeOfTheDay) {
     ASSERT_TRUE(asked);
     EXPECT_EQ(std::tuple(asked->battle, asked->activity, asked->doubled), std::tuple(2u, 8u, 0));
     ASSERT_TRUE(playUntil([] { return app().battleScene.get(); }));
-    const auto today = serverHero().progress.today();
+    const auto today = serverHero().progress.today;
     EXPECT_EQ(today.battles.at(2), 1);
     EXPECT_EQ(hero().activitySubject->GetGameActivity(kTrainingRoom)->entriesToday, 1u);
     EXPECT_EQ(serverHero().GetCurrency(Money_Copper), 1'000'000 - 5000);
@@ -103,13 +103,13 @@ TEST_F(BattleActivities, TheTrainingRoomOpensOnTheGradeOfTheDay) {
     openAgainBattle();
     quieten();
     EXPECT_EQ(server.count(kEnterBattleActivity.id), 2);
-    EXPECT_EQ(serverHero().progress.today().battles.at(2), 2);
+    EXPECT_EQ(serverHero().progress.today.battles.at(2), 2);
 }
 
 TEST_F(BattleActivities, EntriesAreUsedUpAndBought) {
     enterTown(33, [](ServerHero& hero) {
-        hero.progress.today().entries[kGemHunt] = 2;
-        hero.progress.today().battles[21] = 4;
+        hero.progress.today.entries[kGemHunt] = 2;
+        hero.progress.today.battles[21] = 4;
     });
     open(kGemHunt);
     EXPECT_EQ(enter(kFirst), "活动次数已经用完,请明天再来");
@@ -176,14 +176,14 @@ TEST_F(BattleActivities, AThiefIsHuntedAtItsHour) {
 
 TEST_F(BattleActivities, TheNewsOfAThiefLeadsToWhoHuntsHim) {
     server.change([](localserver::World& world) { world.thiefHunt = 1; });
-    enterTown(15, [](ServerHero& hero) { hero.progress.today().entries[3] = 2; });
+    enterTown(15, [](ServerHero& hero) { hero.progress.today.entries[3] = 2; });
     openEveryDayGameActivity();
     settleFrames();
     ASSERT_TRUE(
         play("tap GameActivityCtl#3\"进入\"\n"
              "wait InteractiveLayer\"捉贼\" 60\nwait 0.5\ntap InteractiveLayer\"捉贼\"\n"
              "wait CBattleactivityfixtimelayer\"进入战斗\" 5"));
-    change([](ServerHero& hero) { hero.progress.today().entries[3] = 3; });
+    change([](ServerHero& hero) { hero.progress.today.entries[3] = 3; });
     EXPECT_TRUE(play("tap CBattleactivityfixtimelayer\"进入战斗\"\nexpect \"活动次数已满\" 5"));
 }
 
@@ -213,7 +213,7 @@ TEST_F(DayActivities, TeaIsServedOnceAnHour) {
     EXPECT_FALSE(isEnabled(dialog, 1008));
     ASSERT_TRUE(playUntil([&] { return shows(dialog, 2002); }));
     EXPECT_EQ(shownOf(dialog, {1002, 2002, 2003}), (Tags{2002, 2003}));
-    EXPECT_EQ(serverHero().progress.today().teaTaken, 2);
+    EXPECT_EQ(serverHero().progress.today.teaTaken, 2);
 
     hud().closeAllUI();
     settleFrames();

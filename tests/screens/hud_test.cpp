@@ -563,7 +563,7 @@ TEST_F(Hud, BuffsComeAndGoWithTheHerosStates) {
 // ---- Signals
 
 TEST_F(Hud, OnlineAwardsRipenAreTakenAndEnd) {
-    enterTown(1, [](ServerHero& hero) { hero.offers.upToDate().onlineAwards = 2; });
+    enterTown(1, [](ServerHero& hero) { hero.offers.onlineAwards = 2; });
     ASSERT_TRUE(play("expect #8003\"00:\"\ngone #8003#2"));
     receive(NetPacket_IntInt(372, 1, 2));
     ASSERT_TRUE(playUntil([] { return textsIn(&part(kOnlineAward)).find("可领取") != std::string::npos; }));

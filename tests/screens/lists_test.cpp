@@ -42,7 +42,7 @@ protected:
             hero.offers.newcomersEnd = secondsFromNow(kSecondsEachDay);
             hero.progress.completed = {1, 2, 3};
             hero.progress.achievements[2] = 300;
-            hero.progress.today().counters.fill(9);
+            hero.progress.today.counters.fill(9);
             hero.wallets = {};
             for (const unsigned slot : {1, 2})
                 hero.wallets.goods[{WalletClassify::Equipment, slot}] = {.itemId = slot == 1 ? 101u : 111u};

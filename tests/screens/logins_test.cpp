@@ -23,7 +23,7 @@ protected:
     void comeOn(unsigned day, const Change& prepare = [](ServerHero&) {}) {
         logIn([&](ServerHero& hero) {
             hero.level = 20;
-            hero.day = hero.offers.day = localserver::dayNow() - 1;
+            hero.day = localserver::dayNow() - 1;
             hero.stored(SingleValue_LoginDays) = day - 1;
             hero.offers.seriesDays = day - 1;
             hero.offers.weekGifts = 0xFF;
@@ -80,7 +80,7 @@ TEST_F(Logins, MidnightDealsNewCards) {
     ASSERT_TRUE(play("wait 0.5\ntap #1128"));
     ASSERT_TRUE(playUntil([&] { return shows(card(), 11) && shows(card(), 101); }));
 
-    change([](ServerHero& hero) { --hero.day, --hero.offers.day; });
+    change([](ServerHero& hero) { --hero.day; });
     hero().knownDay = serverDay() - 1;
     ASSERT_TRUE(playUntil([&] { return text(find<CLandRewardLayer>(), 1140) == "本周累计签到:3天"; }));
     EXPECT_FALSE(shows(card(), 11) || shows(card(), 101));
@@ -91,7 +91,7 @@ TEST_F(Logins, MidnightDealsNewCards) {
     ASSERT_TRUE(playUntil([] { return !find<CLandRewardLayer>(); }));
 
     // Whoever plays on is asked as soon as he comes into a town.
-    change([](ServerHero& hero) { --hero.day, --hero.offers.day; });
+    change([](ServerHero& hero) { --hero.day; });
     app().netSend(NetPacket_Ping());
     app().netSend(kAskForUnits());
     EXPECT_TRUE(playUntil([] { return find<CLandRewardLayer>(); }));
@@ -99,7 +99,7 @@ TEST_F(Logins, MidnightDealsNewCards) {
 
 TEST_F(Logins, AGiftOfTheWeekIsNotForgotten) {
     comeOn(3, [](ServerHero& hero) {
-        hero.day = hero.offers.day = localserver::dayNow();
+        hero.day = localserver::dayNow();
         hero.offers.turnedCard = 1;
     });
     ASSERT_TRUE(playUntil([] { return find<CLandRewardLayer>(); })) << "he has turned his card before";
@@ -130,7 +130,7 @@ TEST_F(Logins, AGiftForAllDaysIsTakenOnce) {
     ASSERT_TRUE(tapCell(3));
     ASSERT_TRUE(playUntil([&] { return shows(cell(3), 5); }));
     EXPECT_EQ(held(302), gems + 1);
-    EXPECT_GT(serverHero().progress.today().activeness[Active_SignIn], 0);
+    EXPECT_GT(serverHero().progress.today.activeness[Active_SignIn], 0);
     ASSERT_TRUE(tapCell(3));
     EXPECT_TRUE(find<ItemDescCtl>()->isVisible()) << "a taken one is only described";
     ASSERT_TRUE(play("shot total_logins_described.png"));

@@ -305,7 +305,7 @@ TEST_F(Store, SellsAsManyAsHeWantsAndTellsWhyNot) {
 
 TEST_F(Store, ShowsTheNewDaysLimitsAndPricesWhenItIsOpenOverMidnight) {
     constexpr uint32_t kTea = 1;
-    open([](ServerHero& hero) { hero.offers.upToDate().purchaseOf(kTea).today = 2; });
+    open([](ServerHero& hero) { hero.offers.purchaseOf(kTea).today = 2; });
     hero().knownDay = serverDay(serversTime());
     app().store->GetGoodsInfo(kTea)->discountedPrice = 7;
     ASSERT_TRUE(play("tap StoreLayer\"苦荞热茶\" 2\nwait StoreComfirmLayer\"每日限购2/5\" 2"));

@@ -130,7 +130,7 @@ TEST_P(TombWalk, EndsWithATreasureAndNewsOfAnotherTomb) {
     quieten();
     expectSameNumbers();
     EXPECT_EQ(hero().GetSingleValue(SingleValue_MoJin), 2u);
-    EXPECT_GT(serverHero().progress.today().activeness[Active_Tombs], 0);
+    EXPECT_GT(serverHero().progress.today.activeness[Active_Tombs], 0);
     EXPECT_EQ(shownOf(find<CActivityMoJinAwardLayer>(), {42001, 42002}), Tags{42002});
     EXPECT_TRUE(play("wait 4" + shot("tomb_treasure") +
                      "tap 640,360\ngone CActivityMoJinAwardLayer 5\nwait CActivityMoJinLayer 5" +

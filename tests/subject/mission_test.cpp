@@ -182,7 +182,7 @@ TEST_F(MissionStory, WhatHeHasSaidAndOwnsAndDidTodayCounts) {
         hero.level = 30;
         hero.scene = "yunzhou.xml";
         hero.progress.completed = {6, 275, 27};
-        hero.progress.today().passes[111] = 1;
+        hero.progress.today.passes[111] = 1;
         hero.tower.today = hero.tower.best = 2;
         hero.wallets.add(kWine, 3);
     });
@@ -210,8 +210,8 @@ TEST_F(MissionStory, ATreasureBoxADailyAwardAndAGiftAreEachTakenOnce) {
     logIn([](ServerHero& hero) {
         hero.level = 25;
         hero.progress.achievements[3] = 4;
-        hero.progress.today().counters[DailyCounter_Forge] = 5;
-        hero.progress.today().counters[DailyCounter_TreasureShop] = 1;
+        hero.progress.today.counters[DailyCounter_Forge] = 5;
+        hero.progress.today.counters[DailyCounter_TreasureShop] = 1;
         hero.stored(Money_Gold) = 1000;
     });
     daily().QueryFlushAll();

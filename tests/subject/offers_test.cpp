@@ -135,7 +135,7 @@ TEST_F(OffersTest, BoughtGoodsArriveAndTheGoldIsPaid) {
     EXPECT_EQ(serverHero().wallets.count(kTea), 4);
     EXPECT_EQ(gold(), 960);
 
-    change([](ServerHero& hero) { --hero.offers.day; });
+    change([](ServerHero& hero) { --hero.day; });
     app().store->RequestBuyGoods(1, 2);
     quieten();
     EXPECT_EQ(answers.take(), "(1 2 6 1)");
@@ -825,7 +825,7 @@ TEST_F(OffersWithoutTables, NothingIsSentForAPriceOrGiftThatIsUnknown) {
 TEST_F(OffersTest, AfterMidnightTheHeroKnowsWhatANewLoginWouldTellHim) {
     logInWith({});
     change([](ServerHero& hero) {
-        auto& today = hero.progress.today();
+        auto& today = hero.progress.today;
         today.activeness[Active_Tea] = 6;
         today.activeChests = today.teaTaken = 1;
         today.entries[8] = today.boughtEntries[8] = today.battles[2] = 2;
@@ -859,9 +859,7 @@ TEST_F(OffersTest, AfterMidnightTheHeroKnowsWhatANewLoginWouldTellHim) {
     };
     logInAgain();
     const std::string yesterday = state();
-    change([](ServerHero& hero) {
-        --hero.day, --hero.offers.day, --hero.offers.cardGoldDay, --hero.progress.today().day;
-    });
+    change([](ServerHero& hero) { --hero.day, --hero.offers.cardGoldDay; });
     hero().knownDay = serverDay() - 1;
     frame(1e-6f, 3);
     quieten();

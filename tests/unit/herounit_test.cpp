@@ -501,7 +501,7 @@ TEST_F(HeroInTown, BeginsANewDayOnceHoweverLongHePlays) {
     EXPECT_EQ(std::pair(reward.picksLeft, reward.seriesDays), std::pair(0u, 2u));
 
     auto passMidnight = [&] {
-        change([](ServerHero& hero) { --hero.day, --hero.offers.day; });
+        change([](ServerHero& hero) { --hero.day; });
         hero().knownDay = serverDay() - 1;
         hero().guildSubject->prayerCount = 2;
         frame(1e-6f, 3);

@@ -4,6 +4,7 @@
 #include "Classes/common/servers_clock.h"
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/unit/hero/hero_stages.h"
+#include "localserver/answers.h"
 #include "tests/game/lead_hero_test.h"
 
 using namespace Tarnhold;
@@ -18,7 +19,8 @@ protected:
         logIn([](ServerHero& lin) {
             lin.level = 20;
             lin.progress.grades = {{11, 5}, {12, 5}};
-            lin.progress.today().passes[kHardLevel] = 3;
+            beginDay(lin);
+            lin.progress.today.passes[kHardLevel] = 3;
         });
         hero().knownDay = serverDay(serversTime());
         expectRefusal(hero().stages->TestBattleStageDLvelAccessible(kHardLevel, true),
