@@ -70,32 +70,38 @@ void Session::grantExp(unsigned amount) {
     set(SingleValue_Exp, exp);
 }
 
+bool Session::testPay(MoneyClassify kind, int price) {
+    if (price >= 0 && hero().GetCurrency(kind) >= price) return true;
+    refuse(Topic::other, kind == Money_Gold ? "元宝不足" : kind == Money_Copper ? "铜币不足" : "货币不足");
+    return false;
+}
+
+bool Session::testPay(SingleValueClassify kind, unsigned price) {
+    if (hero().GetSingleValue(kind) >= price) return true;
+    refuse(Topic::other, kind == SingleValue_Stamina       ? "体力不足"
+                         : kind == SingleValue_Proficiency ? "潜能不足"
+                                                           : "点数不足");
+    return false;
+}
+
 bool Session::pay(MoneyClassify kind, int price) {
-    if (price < 0 || hero().GetCurrency(kind) < price) {
-        refuse(Topic::other, kind == Money_Gold     ? "元宝不足"
-                             : kind == Money_Copper ? "铜币不足"
-                                                    : "货币不足");
-        return false;
-    }
+    if (!testPay(kind, price)) return false;
     grant(kind, -price);
     return true;
 }
 
 bool Session::pay(SingleValueClassify kind, unsigned price) {
-    const unsigned held = hero().GetSingleValue(kind);
-    if (held < price) {
-        refuse(Topic::other, kind == SingleValue_Stamina       ? "体力不足"
-                             : kind == SingleValue_Proficiency ? "潜能不足"
-                                                               : "点数不足");
-        return false;
-    }
-    if (price != 0) set(kind, held - price);
+    if (!testPay(kind, price)) return false;
+    if (price != 0) set(kind, hero().GetSingleValue(kind) - price);
     return true;
 }
 
+bool Session::payEither(int price) {
+    return price < 0 ? pay(Money_Copper, -price) : pay(Money_Gold, price);
+}
+
 bool Session::payBoth(int copper, int gold) {
-    if (hero().GetCurrency(Money_Gold) < gold) return pay(Money_Gold, gold);
-    return pay(Money_Copper, copper) && pay(Money_Gold, gold);
+    return testPay(Money_Gold, gold) && pay(Money_Copper, copper) && pay(Money_Gold, gold);
 }
 
 void Session::set(Feat feat, int value) {

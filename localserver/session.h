@@ -65,8 +65,11 @@ struct Session {
     void grant(SingleValueClassify kind, unsigned amount);
     void grantExp(unsigned amount);  // with the levels that it brings
     // When he has too little: false, and the player is told so.
+    bool testPay(MoneyClassify kind, int price);  // to ask before he pays with anything else
+    bool testPay(SingleValueClassify kind, unsigned price);
     bool pay(MoneyClassify kind, int price);
     bool pay(SingleValueClassify kind, unsigned price);
+    bool payEither(int price);           // in gold, or one below 0 in copper
     bool payBoth(int copper, int gold);  // or neither
 
     void set(Feat feat, int value);

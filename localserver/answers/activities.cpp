@@ -42,10 +42,10 @@ bool offers(const CounterpartData& activity, const BattleActivityUnit& battle) {
 bool enterBattle(Session& session, const BattleActivityUnit& battle) {
     const auto* level = theAtt.table<BattleStageDLevelAttribute>().find(battle.mapId);
     if (!level || session.hero().level < battle.level) return false;
-    if (session.hero().GetSingleValue(SingleValue_Stamina) >= battle.stamina &&
+    if (!session.testPay(SingleValue_Stamina, battle.stamina) ||
         !session.payBoth(int(battle.money), int(battle.gold)))
         return false;
-    if (!session.pay(SingleValue_Stamina, battle.stamina)) return false;
+    session.pay(SingleValue_Stamina, battle.stamina);
     session.world.battle = StageBattle::enter(session, *level);
     bringHelper(session);
     return true;

@@ -52,10 +52,10 @@ void endBurst(Session& session, Battle& battle) {
 void enterStage(Session& session, uint32_t levelId) {
     const auto* level = theAtt.table<BattleStageDLevelAttribute>().find(levelId);
     if (!level || !testEntry(session, *level)) return;
-    if (session.hero().GetSingleValue(SingleValue_Stamina) >= level->costStamina &&
+    if (!session.testPay(SingleValue_Stamina, level->costStamina) ||
         !session.pay(Money_Copper, int(level->costMoney)))
         return;
-    if (!session.pay(SingleValue_Stamina, level->costStamina)) return;
+    session.pay(SingleValue_Stamina, level->costStamina);
     session.world.battle = StageBattle::enter(session, *level);
     bringHelper(session);
 }
@@ -134,16 +134,11 @@ void answerBurstBlow(Session& session, const NetPacket_Null&) {
     if (--battle->burstBlows == 0) endBurst(session, *battle);
 }
 
-// A price above 0 is in gold, one below in copper.
-static bool payAny(Session& session, int price) {
-    return price < 0 ? session.pay(Money_Copper, -price) : session.pay(Money_Gold, price);
-}
-
 void answerRevive(Session& session, const NetPacket_Null& request) {
     Battle* battle = battleOf(session);
     if (!battle || !battle->isRunning || battle->hero().isAlive()) return;
     const std::optional<int> price = battle->priceOfRevival();
-    if (!price || !payAny(session, *price)) return;
+    if (!price || !session.payEither(*price)) return;
     ++battle->revivals;
     battle->hero().life = battle->hero().maxLife();
     session.send(request);
@@ -157,7 +152,7 @@ void answerPotion(Session& session, const NetPacket_Null& request) {
     const int* price = rowOrNothing(battleTables().HpRegainList, battle->potions);
     if (!price) return;
     const bool isCarried = session.hero().wallets.count(tonic()) > 0;
-    if (!(isCarried ? takeGoods(session, tonic()) : payAny(session, *price))) return;
+    if (!(isCarried ? takeGoods(session, tonic()) : session.payEither(*price))) return;
     ++battle->potions;
     Fighter& hero = battle->hero();
     const int life = hero.maxLife() * kPercent / 100;

@@ -345,8 +345,8 @@ void answerTraining(Session& session, const NetPacket_OriginalSpirit& request) {
     if (!needs || !price) return;
     const unsigned pills = unsigned(needs->pills);
     const MoneyClassify money = Training::isForGold(request.kind) ? Money_Gold : Money_Copper;
-    const bool hasPills = session.hero().GetSingleValue(SingleValue_Drug) >= pills;
-    if ((hasPills && !session.pay(money, int(*price))) || !session.pay(SingleValue_Drug, pills)) return;
+    if (!session.testPay(SingleValue_Drug, pills) || !session.pay(money, int(*price))) return;
+    session.pay(SingleValue_Drug, pills);
 
     beActive(session, money == Money_Gold ? Active_SpiritForGold : Active_Spirit);
     const unsigned times = request.kind % 2 ? 10 : 1, turn = spirit.trainings / times;

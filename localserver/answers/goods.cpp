@@ -166,7 +166,7 @@ void answerBuySlots(Session& session, const NetPacket_Int&) {
     constexpr unsigned kStep = 5;
     unsigned& bought = session.hero().wallets.boughtSlots;
     const int* price = rowOrNothing(heroTables().UnlockBagSlot, bought / kStep);
-    if (!price || !session.pay(*price < 0 ? Money_Copper : Money_Gold, std::abs(*price))) return;
+    if (!price || !session.payEither(*price)) return;
     bought += kStep;
     sendBackpackSize(session);
 }

@@ -32,8 +32,7 @@ const GuildContributionAtt* contribute(Session& session, int kind) {
     Hero& hero = session.hero();
     auto member = findByName(guildOf(session).members, hero.name);
     auto row = rowOrNothing(guildTables().guildDonations, kind);
-    if (!member || !row || !session.pay(row->price > 0 ? Money_Gold : Money_Copper, std::abs(row->price)))
-        return nullptr;
+    if (!member || !row || !session.payEither(row->price)) return nullptr;
     member->contribution += unsigned(row->contribution);
     guildOf(session).saving += unsigned(row->contribution);
     session.grant(SingleValue_Reputation, unsigned(row->prestige));

@@ -38,11 +38,9 @@ std::optional<NetPacket_SweepTen> sweep(Session& session, uint32_t levelId, int 
         loot.items.emplace(item->ID, int(found->count));
     }
     const unsigned stamina = level->costStamina * unsigned(times);
-    if (session.hero().GetSingleValue(SingleValue_Stamina) < stamina) {
-        session.pay(SingleValue_Stamina, stamina);
+    if (!session.testPay(SingleValue_Stamina, stamina) || !testRoomFor(session, items) ||
+        !takeGoods(session, kSweepTicket, times))
         return {};
-    }
-    if (!testRoomFor(session, items) || !takeGoods(session, kSweepTicket, times)) return {};
     session.pay(SingleValue_Stamina, stamina);
     giveGoods(session, items, Telling::later);
     for (int i = 0; i < times; ++i)

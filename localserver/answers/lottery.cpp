@@ -63,9 +63,8 @@ ItemCounts draw(Session& session, Lottery& lottery, int times, int price, const 
         if (!item) return {};
         won.emplace_back(item->item, int(item->count));
     }
-    const bool paid = testRoomFor(session, won) &&
-                      (price > 0 ? session.pay(Money_Gold, price) : session.pay(Money_Copper, -price));
-    if (!paid || !giveGoods(session, won, Telling::later)) return {};
+    if (!testRoomFor(session, won) || !session.payEither(price) || !giveGoods(session, won, Telling::later))
+        return {};
     lottery = after;
     beActive(session, Active_Lottery);
     return won;

@@ -20,8 +20,7 @@ bool isLearned(const Skills& skills, int32_t id) {
 // All of the price, or nothing.
 bool payFor(Session& session, const SkillAttribute& record) {
     const int copper = int(record.learnCopper), gold = int(record.learnGold);
-    if (session.hero().GetCurrency(Money_Copper) < copper) return session.pay(Money_Copper, copper);
-    if (session.hero().GetCurrency(Money_Gold) < gold) return session.pay(Money_Gold, gold);
+    if (!session.testPay(Money_Copper, copper) || !session.testPay(Money_Gold, gold)) return false;
     if (record.learnItemCount != 0 && !takeGoods(session, record.learnItem, int(record.learnItemCount)))
         return false;
     return session.pay(Money_Copper, copper) && session.pay(Money_Gold, gold);
