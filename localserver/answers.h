@@ -11,7 +11,6 @@ namespace Tarnhold {
 struct NetPacket_FriendFarmData;
 class BattleStageDLevelAttribute;
 class HeroAttribute;
-enum OpenMainBtnClassify : int;
 }  // namespace Tarnhold
 
 namespace localserver {
@@ -92,7 +91,6 @@ void grantCrop(Session& session, int kind, int quality, int percent);
 void tellOfFriend(Session& session, const XString& name);  // whose entry in the list has changed
 void reviewMissions(Session& session);                     // after each request: some ask for what he has
 void countTalk(Session& session, const _GUID& npc);
-void countInDialog(Session& session, Tarnhold::OpenMainBtnClassify function);  // for missions that ask for it
 void enterStage(Session& session, uint32_t level);
 void bringHelper(Session& session);  // into the battle that has just begun
 void challengeHero(Session& session, const XString& challenger);
@@ -103,14 +101,12 @@ void adviseLoser(Session& session);  // of a duel: how he grows stronger, for hi
 void runBattle(Session& session);    // between requests, several times a second
 void ambushByAnybody(Session& session);
 void countKill(Session& session, const _GUID& monster);
-void countToday(Session& session, DailyCounter counter);  // for the daily missions
-void beActive(Session& session, ActiveKind task);         // for activeness
-void tellOfTraining(Session& session);                    // which of its battles are open to him today
-void serveTea(Session& session, int period);              // 0: no longer
-void tellOfTea(Session& session);                         // while it is served
-void huntThief(Session& session, int turn);               // likewise
-void tellOfThief(Session& session);                       // while he is hunted
-void callBoss(Session& session, int status);              // or send him away
+void tellOfTraining(Session& session);        // which of its battles are open to him today
+void serveTea(Session& session, int period);  // 0: no longer
+void tellOfTea(Session& session);             // while it is served
+void huntThief(Session& session, int turn);   // likewise
+void tellOfThief(Session& session);           // while he is hunted
+void callBoss(Session& session, int status);  // or send him away
 bool isThiefHunt(const BattleStageDLevelAttribute& level);
 void passStageLevel(Session& session, uint32_t level, int grade);
 void countPass(Session& session, const BattleStageDLevelAttribute& level);  // with what it brings each time

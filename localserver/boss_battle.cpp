@@ -227,8 +227,8 @@ void answerEnterBoss(Session& session, const NetPacket_Null&) {
         world.bossBattle = std::make_shared<BossBattle>(session.hero(), *boss, world.weakEnemies);
     }
     static_cast<BossBattle&>(*world.bossBattle).enter(session);
-    if (!comesBack) countToday(session, DailyCounter_WorldBoss);
-    beActive(session, Active_WorldBoss);
+    if (!comesBack) session.count(DailyCounter_WorldBoss);
+    session.count(Active_WorldBoss);
     world.battle = world.bossBattle;
 }
 

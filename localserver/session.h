@@ -6,6 +6,11 @@
 #include "foundation/translate.h"
 #include "localserver/world.h"
 
+namespace Tarnhold {
+enum DailyCounter : int;
+enum OpenMainBtnClassify : int;
+}  // namespace Tarnhold
+
 namespace localserver {
 
 enum class Port { list, game };
@@ -73,7 +78,12 @@ struct Session {
     bool payBoth(int copper, int gold);  // or neither
 
     void set(Feat feat, int value);
-    void count(Feat feat);
+    // One deed may count for several of these: each has its own name for it.
+    void count(Feat feat);                   // achievements
+    void count(DailyCounter counter);        // the daily missions
+    void count(ActiveKind task);             // activeness
+    void count(OpenMainBtnClassify dialog);  // missions that ask for that dialog
+
     void setTimer(int kind, int seconds);  // a TimePoolClassify; 0 seconds take it away
 
 private:

@@ -34,13 +34,13 @@ void sendNews(Session& session, NetPacket_Active::Operation operation, unsigned 
 }  // namespace
 
 // Each task counts once a day.
-void beActive(Session& session, ActiveKind task) {
+void Session::count(ActiveKind task) {
     const auto& tasks = activityTables().activeTasks;
     const auto record = std::ranges::find(tasks, int(task), &ActiveTable::kind);
-    int32_t& points = session.hero().progress.today.activeness[task];
+    int32_t& points = hero().progress.today.activeness[task];
     if (record == tasks.end() || points > 0) return;
     points = record->pointsEachTime;
-    sendNews(session, NetPacket_Active::count, task, points);
+    sendNews(*this, NetPacket_Active::count, task, points);
 }
 
 void answerActiveChest(Session& session, const NetPacket_Active& request) {

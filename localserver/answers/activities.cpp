@@ -62,7 +62,7 @@ void countEntry(Session& session, const CounterpartData& activity) {
         {kThiefHunt, Active_ThiefHunt}, {8, Active_TrainingRoom}, {9, Active_GemHunter},
         {10, Active_BeastIsland},       {12, Active_Invasion},    {15, Active_Fugitives}};
     for (const auto& [id, task] : kTasks) {
-        if (id == activity.ID) beActive(session, task);
+        if (id == activity.ID) session.count(task);
     }
     ++session.hero().progress.today.entries[activity.ID];
     session.send(NetPacket_IntInt(kActivity, int(activity.ID), GameActivity_Finished));
@@ -185,7 +185,7 @@ void answerTea(Session& session, const NetPacket_Int&) {
     taken |= bit;
     session.grant(SingleValue_Stamina, unsigned(row->amount));
     session.send(NetPacket_Int(kTaken, taken));
-    beActive(session, Active_Tea);
+    session.count(Active_Tea);
 }
 
 void serveTea(Session& session, int period) {
@@ -239,7 +239,7 @@ void answerWorship(Session& session, const NetPacket_Null& request) {
     session.grantExp(exp);
     sendSubject(session, QXExpActivitySubject::kName, writeWorship);  // with the experience, for the dialog
     session.send(NetPacket_IntInt(request.id, today.worships, kCooldown));
-    beActive(session, Active_Worship);
+    session.count(Active_Worship);
 }
 
 void writeWorship(Hero& hero, XmlFields& x) {

@@ -105,9 +105,9 @@ void answerArenaChallenge(Session& session, const NetPacket_Int& request) {
     if (arena.challengesUsed >= QXAthleticsSubject::kDailyChallenges) return;
     ++arena.challengesUsed;
     session.world.battle = enterArena(session, rank);
-    countToday(session, DailyCounter_Arena);
-    countInDialog(session, OpenMainBtn_Arena);
-    beActive(session, Active_Arena);
+    session.count(DailyCounter_Arena);
+    session.count(OpenMainBtn_Arena);
+    session.count(Active_Arena);
 }
 
 void endChallenge(Session& session, bool won) {

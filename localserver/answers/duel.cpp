@@ -52,7 +52,7 @@ void endFriendlyDuel(Session& session, bool won, int stake) {
     constexpr int kVictory = 5;
     won ? session.grant(Money_Skill, 2 * stake + kVictory) : adviseLoser(session);
     ++session.hero().duels.today;
-    beActive(session, Active_Duel);
+    session.count(Active_Duel);
     answerDuelState(session, {});
 }
 

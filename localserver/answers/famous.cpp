@@ -234,8 +234,8 @@ void answerFamousPresent(Session& session, const NetPacket_FamousConnect& reques
     const bool held = present->item && session.hero().wallets.count(present->item) > 0;
     if (!(held ? takeGoods(session, present->item) : session.pay(Money_Gold, int(present->gold)))) return;
 
-    beActive(session, Active_Present);
-    countInDialog(session, OpenMainBtn_Famous);
+    session.count(Active_Present);
+    session.count(OpenMainBtn_Famous);
     person->relation = std::min(person->relation + present->relation, full);
     if (fills) {
         if (reward && giveReward(session, *reward)) person->giftBits |= 1u << (person->level - 1);
@@ -250,7 +250,7 @@ void answerFamousVisit(Session& session, const NetPacket_FamousVisit& request) {
     Famous::Person* person = findMet(session, request.famousId);
     if (request.operation == Visit::start && person && !person->visiting) {
         startVisit(session, *person);
-        beActive(session, Active_Visit);
+        session.count(Active_Visit);
     } else if (request.operation == Visit::hurry && person && person->visiting &&
                testRoomFor(session, broughtBy(*person))) {
         const int minutes = (secondsToReturn(*person) + 59) / 60;
@@ -348,7 +348,7 @@ void answerTraining(Session& session, const NetPacket_OriginalSpirit& request) {
     if (!session.testPay(SingleValue_Drug, pills) || !session.pay(money, int(*price))) return;
     session.pay(SingleValue_Drug, pills);
 
-    beActive(session, money == Money_Gold ? Active_SpiritForGold : Active_Spirit);
+    session.count(money == Money_Gold ? Active_SpiritForGold : Active_Spirit);
     const unsigned times = request.kind % 2 ? 10 : 1, turn = spirit.trainings / times;
     constexpr unsigned kVitality = 10;
     const unsigned vitality = session.hero().GetSingleValue(SingleValue_Vitality);

@@ -90,11 +90,11 @@ bool forge(Session& session, Goods& piece, int moneyKind, int times) {
         if (!row || !isWorthIt || !session.payBoth(row->copper, price ? price->gold : 0)) break;
         const bool succeeds = price || lrand48() % 100 < row->successPercent;
         piece.forgeLevel += succeeds;
-        countToday(session, DailyCounter_Forge);
+        session.count(DailyCounter_Forge);
         session.send(NetPacket_IntString(kForged, succeeds ? 0 : 1));
         if (!succeeds) continue;
         session.count(Feat_Forge);
-        countInDialog(session, OpenMainBtn_Forge);
+        session.count(OpenMainBtn_Forge);
     }
     return true;
 }
@@ -109,7 +109,7 @@ void answerAdvance(Session& session, const NetPacket_Advanced& request) {
             return (!row->needsMaterial || wallets.take(row->material, row->materialCount)) &&
                    session.payBoth(row->copper, row->gold);
         });
-    if (advanced) countInDialog(session, OpenMainBtn_Advance);
+    if (advanced) session.count(OpenMainBtn_Advance);
 }
 
 void answerForgeMagicEquip(Session& session, const NetPacket_ForgeMagicEquip& request) {
@@ -129,7 +129,7 @@ void answerDigHole(Session& session, const NetPacket_IntInt& request) {
     });
     if (!dug) return;
     session.send(NetPacket_IntInt(kHoleDug, request.value, request.value2));
-    countInDialog(session, OpenMainBtn_InlayGem);
+    session.count(OpenMainBtn_InlayGem);
 }
 
 void answerInlayGem(Session& session, const NetPacket_InalyGem& request) {
@@ -156,8 +156,8 @@ void answerComposeGems(Session& session, const NetPacket_IntInt& request) {
     });
     if (!composed) return;
     tellOfGifts(session, {{successorOf(gem)->Guid, count}});
-    beActive(session, Active_ComposeGem);
-    countInDialog(session, OpenMainBtn_ComposeGem);
+    session.count(Active_ComposeGem);
+    session.count(OpenMainBtn_ComposeGem);
 }
 
 // The request names no unit: it is always about the hero's own equipment.

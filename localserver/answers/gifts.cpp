@@ -35,7 +35,7 @@ void turnCard(Session& session, Offers& offers, uint32_t index) {
     const auto cards = cardsOf(session.hero());
     if (offers.turnedCard || index >= cards.size()) return;
     offers.turnedCard = int32_t(index) + 1;
-    beActive(session, Active_SignIn);
+    session.count(Active_SignIn);
     const auto [kind, amount] = cards[index];
     if (kind == kExp) session.grantExp(amount);
     if (kind == kCopper) session.grant(Money_Copper, int(amount));
@@ -130,7 +130,7 @@ void answerTotalLoginGift(Session& session, const NetPacket_Int& request) {
     if (hero.GetSingleValue(SingleValue_LoginDays) < unsigned(gift->days)) return;
     if (!giveGoods(session, gift->prize.item, gift->prize.count)) return;
     taken |= uint64_t(1) << request.value;
-    beActive(session, Active_SignIn);
+    session.count(Active_SignIn);
     session.send(NetPacket_IntInt64(kLongValue, SingleValueUint64_TotalLoginAward, int64_t(taken)));
 }
 

@@ -59,7 +59,7 @@ void answerPrayer(Session& session, const NetPacket_Int& request) {
     session.send(NetPacket_Int(kExp, int32_t(guildOf(session).exp)));
     session.send(NetPacket_Int(kPrayers, ++session.hero().society.prayers));
     session.send(NetPacket_IntString(request.id, request.value, session.hero().name));
-    countToday(session, DailyCounter_Prayers);
+    session.count(DailyCounter_Prayers);
 }
 
 void answerRaiseGuild(Session& session, const NetPacket_Null&) {
@@ -101,7 +101,7 @@ void answerDonation(Session& session, const NetPacket_IntInt& request) {
         session.send(raised);
     }
     session.send(NetPacket_IntInt(kSkillExp, int32_t(skill.exp), request.value2));
-    countToday(session, DailyCounter_Donations);
+    session.count(DailyCounter_Donations);
 }
 
 // ---- Help in a stage: the hero fights it with the figures of the member whom he calls

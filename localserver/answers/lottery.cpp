@@ -66,7 +66,7 @@ ItemCounts draw(Session& session, Lottery& lottery, int times, int price, const 
     if (!testRoomFor(session, won) || !session.payEither(price) || !giveGoods(session, won, Telling::later))
         return {};
     lottery = after;
-    beActive(session, Active_Lottery);
+    session.count(Active_Lottery);
     return won;
 }
 

@@ -210,9 +210,9 @@ void countTalk(Session& session, const _GUID& npc) {
     });
 }
 
-void countInDialog(Session& session, OpenMainBtnClassify function) {
+void Session::count(OpenMainBtnClassify function) {
     constexpr int kFunctionBits = 0xFFFF;  // its argument stands above them
-    advanceMissions(session, [function](const MissionPurpose& goal) {
+    advanceMissions(*this, [function](const MissionPurpose& goal) {
         const NavigateRefPopulace way = wayTo(goal);
         return way.kind == Kind::HudFunction && (way.value & kFunctionBits) == function;
     });
@@ -241,7 +241,7 @@ void passStageLevel(Session& session, uint32_t id, int grade) {
     const auto* level = theAtt.table<BattleStageDLevelAttribute>().find(id);
     if (!level) return;
     Progress& progress = session.hero().progress;
-    if (progress.grades.contains(id)) beActive(session, Active_ReplayStage);
+    if (progress.grades.contains(id)) session.count(Active_ReplayStage);
     if (!progress.grades.contains(id) && level->firstPassItem)
         giveOrMail(session, level->firstPassItem,
                    level->isTreasureBox() ? LostItem::treasureBox : LostItem::firstPass);
@@ -263,7 +263,7 @@ void countPass(Session& session, const BattleStageDLevelAttribute& level) {
     session.grantExp(level.awardExp);
     constexpr unsigned kPotential = 10;  // for the spirit
     session.grant(SingleValue_Proficiency, kPotential);
-    beActive(session, Active_Stages);
+    session.count(Active_Stages);
     session.count(Feat_Stages);
     if (isThiefHunt(level)) session.count(Feat_Thieves);
 }
@@ -282,8 +282,8 @@ void answerTreasureBox(Session& session, const NetPacket_Int& request) {
 
 // ---- Daily missions
 
-void countToday(Session& session, DailyCounter counter) {
-    session.send(NetPacket_IntInt(kDailyCounter, counter, ++session.hero().progress.today.counters[counter]));
+void Session::count(DailyCounter counter) {
+    send(NetPacket_IntInt(kDailyCounter, counter, ++hero().progress.today.counters[counter]));
 }
 
 void answerDailyCounters(Session& session, const NetPacket_Null&) {

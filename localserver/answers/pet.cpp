@@ -255,7 +255,7 @@ void answerFeedPet(Session& session, const NetPacket_GobbleUpArray& request) {
     };
     if (!takeQuietly(session, eatGoods)) return;
 
-    beActive(session, Active_FeedPet);
+    session.count(Active_FeedPet);
     grow(*petOf(session, request.pet), exp, session.hero().level);
     auto& pets = session.hero().companions.pets;
     for (uint32_t index : eaten)
@@ -320,8 +320,8 @@ void answerGatherDan(Session& session, const NetPacket_Int& request) {
     const ItemAttribute* dan = pet ? drawDan(*pet) : nullptr;
     if (!dan || !testRoomFor(session, {{dan->Guid, 1}}) || !payFor(session, kGathering)) return;
     giveGoods(session, dan);
-    beActive(session, Active_GatherElixir);
-    countInDialog(session, OpenMainBtn_Pet);
+    session.count(Active_GatherElixir);
+    session.count(OpenMainBtn_Pet);
     session.send(NetPacket_Int(request.id, int(dan->ID)));
 }
 

@@ -40,7 +40,7 @@ void answerBuyStamina(Session& session, const NetPacket_Null&) {
         return;
     session.grant(SingleValue_BuyStaNum, 1);
     session.grant(SingleValue_Stamina, kStaminaEachPurchase);
-    countToday(session, DailyCounter_Stamina);
+    session.count(DailyCounter_Stamina);
 }
 
 }  // namespace localserver

@@ -79,7 +79,7 @@ void answerStoreBuy(Session& session, const NetPacket_StoreBuy& request) {
     const uint32_t sold = answer.countOrResult == StoreResult_Success ? request.countOrResult : 0;
     answer.dayCount = soFar.today += sold;
     answer.totalCount = soFar.total += sold;
-    if (sold) beActive(session, Active_Store);
+    if (sold) session.count(Active_Store);
     session.send(answer);
 }
 
@@ -119,7 +119,7 @@ void answerExchangeCoin(Session& session, const NetPacket_Int& request) {
         if (next->gold != first->gold || !session.pay(Money_Gold, next->gold)) break;
         session.grant(Money_Copper, next->copper);
         ++done;
-        beActive(session, Active_ExchangeCoin);
+        session.count(Active_ExchangeCoin);
         if (request.value == 0) break;
     }
     session.send(NetPacket_Int(request.id, done));

@@ -64,7 +64,7 @@ void answerRaid(Session& session, const NetPacket_Int& request) {
     session.set(SingleValue_MoJin, talismans - 1);
     ++hero.tombs.raids;
     hero.tombs.nextRaid = secondsFromNow(kRest);
-    beActive(session, Active_Tombs);
+    session.count(Active_Tombs);
     session.send(NetPacket_Int(request.id, kRest));
     tellOfGifts(session, treasure, Telling::chest);
 }

@@ -146,7 +146,7 @@ void answerNextFloor(Session& session, const NetPacket_Null&) {
         return;
     const auto battle = std::make_shared<TowerBattle>(session.hero(), floor);
     battle->enter(session, *scenes.at((floor - 1) % scenes.size()));
-    beActive(session, Active_Tower);
+    session.count(Active_Tower);
     session.world.battle = battle;
 }
 

@@ -67,7 +67,7 @@ bool buyTreasure(Session& session, Wallets& wallets, Place place) {
     bought.priceKind = bought.price = 0;
     bought.sold = false;
     if (!wallets.add(bought) || !session.pay(MoneyClassify(offer.priceKind), offer.price)) return false;
-    countToday(session, DailyCounter_TreasureShop);
+    session.count(DailyCounter_TreasureShop);
     tellOfGifts(session, {{bought.item().Guid, bought.count}});
     return true;
 }
