@@ -2,6 +2,9 @@
 // that it answers; the functions that do so stand in one file a feature, answers/town.cpp and the like:
 //
 //     void answerPing(Session& session, const NetPacket_Ping& request) { session.send(request); }
+//
+// What an honest game may ask, since it can't know better or has heard too late, is refused with a word; what
+// only a wrong one would ask, or one that asks twice, gets no answer.
 #pragma once
 
 #include "Classes/subject/missions/qx_subject_mission_daily.h"
