@@ -45,8 +45,7 @@ std::vector<Bytes> answer(Session& session, Bytes request) {
     }
     const Line* line = std::ranges::find(kTable, stream.id(), &Line::id);
     if (line != std::end(kTable) && mayAsk(session, line->who)) {
-        // So no answer has to think of it. On his way into the town he would miss some of the news.
-        if (line->who == Who::hero && session.hasArrived) passMidnight(session);
+        if (line->who == Who::hero) passMidnight(session);  // so no answer has to think of it
         line->answer(session, stream);
         if (line->who == Who::hero) {
             updateCombatValue(session);

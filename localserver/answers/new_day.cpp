@@ -54,10 +54,10 @@ bool beginDay(Hero& hero) {
     return true;
 }
 
-// The client clears its other counts by itself.
+// The client clears its other counts by itself. On his way into the town he would miss some of the news.
 void passMidnight(Session& session) {
     Hero& hero = session.hero();
-    if (!beginDay(hero)) return;
+    if (!session.hasArrived || !beginDay(hero)) return;
     session.world.hasSignedIn = false;
     NetPacket_Active activeness;
     activeness.operation = activeness.clear;

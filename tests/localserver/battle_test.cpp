@@ -347,7 +347,7 @@ TEST_F(BattleTest, APlaceInTheArenaEarnsItsAwardAtMidnight) {
         world.player.hero->fashionClassify = FashionClassify(2);
         --world.player.hero->day;
     });
-    EXPECT_NE(client->ask(kAskForArenaRivals()).ids().find("137"), std::string::npos) << "he hears of mail";
+    EXPECT_NE(client->ask(kAskForUnits()).ids().find("137"), std::string::npos) << "he hears of mail";
     const Mail mail = hero().society.mails.back();
     EXPECT_EQ(std::pair(mail.type, mail.attachments),
               std::pair(XString("AthleticsAward"), XString("c=7&r=3")));

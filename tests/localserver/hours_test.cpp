@@ -141,7 +141,7 @@ TEST_F(HoursTest, WhoLogsInOverMidnightHearsOfItInTheTown) {
     client.logIn();
     client.makeHero();
     server.change([](World& world) { --world.player.hero->day; });
-    client.send(kAskForSubject(0).frame());
+    client.ask(kAskForSubject(0));  // with a ping behind it
     const Answers heard = client.ask(kAskForUnits());
     NetPacket_Active news;
     news.operation = news.clear;
