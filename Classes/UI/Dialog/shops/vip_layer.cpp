@@ -152,6 +152,7 @@ void CVIPLayer::setVipBtnList() {
 }
 
 void CVIPLayer::btnLevelInfoCallback(engine::Node* button) {
+    turnPage(kSeen);  // the button sells another bag from now on
     setInfo(button->getTag() + 1);
 }
 
