@@ -67,10 +67,7 @@ bool CTreasureShopLayer::initAfterCreate() {
             if (event == WalletEvent::Slot) updateGoods();
         });
     }
-    events_.listen(screens<GoodsScreens>().treasureSecondsChanged, [this] {
-        updateSecs();
-        turnPage(kSeen);  // other treasures may have come
-    });
+    events_.listen(screens<GoodsScreens>().treasureSecondsChanged, [this] { updateSecs(); });
     showRenewal();
     updateGoods();
     updateSecs();
@@ -98,10 +95,12 @@ void CTreasureShopLayer::updateSecs() {
 
 void CTreasureShopLayer::updateGoods() {
     const int page = list_->getChoosedPageIndex();
+    const auto before = std::exchange(treasures_, {});
     list_->clear();
     if (offers_) {
         for (const unsigned slot : listedSlots(*offers_)) {
             const GoodsPtr goods = (*offers_)[slot];
+            treasures_.emplace_back(goods->record, goods->price);
             ItemIconCtlForSell* row = addShopRow(*list_);
             if (!row) break;
             row->setTreasureGoods(goods, getParent());
@@ -112,6 +111,7 @@ void CTreasureShopLayer::updateGoods() {
     }
     list_->placePages(true, false, page);
     showPart(this, kEmptyTag, list_->getUnitCounts() == 0);
+    if (treasures_ != before) turnPage(kSeen);  // not when he has only bought one
 }
 
 void CTreasureShopLayer::btnBuyCallback(engine::Object* button) {

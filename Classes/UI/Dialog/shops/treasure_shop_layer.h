@@ -2,6 +2,9 @@
 // bag stands beside it.
 #pragma once
 
+#include <utility>
+#include <vector>
+
 #include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "foundation/delegate.h"
 #include "foundation/shared_ptr.h"
@@ -9,6 +12,7 @@
 namespace Tarnhold {
 
 class CommonPageScroll;
+class ItemAttribute;
 class QXWallet;
 class TimeCountCtl;
 
@@ -35,6 +39,7 @@ private:
     CommonPageScroll* list_ = nullptr;
     TimeCountCtl* countdown_ = nullptr;
     stl::shared_ptr<QXWallet> offers_;
+    std::vector<std::pair<const ItemAttribute*, uint32_t>> treasures_;  // that he sees, with their prices
     Tovic::Subscriptions events_;
 };
 
