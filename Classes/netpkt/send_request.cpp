@@ -37,14 +37,14 @@ bool missesNews() {
 
 bool mustWait(const NetPacket& request) {
     if (needsWhatChanges(request)) return true;
-    return !request.waits.costsNothing && (missesNews() || isOnItsWay(request) || followsItsLike(request));
+    return !request.waits.mayRepeat && (missesNews() || isOnItsWay(request) || followsItsLike(request));
 }
 
 }  // namespace
 
 bool sendRequest(const NetPacket& packet) {
     if (mustWait(packet)) return refuse("请稍候");
-    if (!packet.waits.costsNothing) return unansweredRequests().send(packet, action);
+    if (!packet.waits.mayRepeat) return unansweredRequests().send(packet, action);
     game().netSend(packet);
     return game().gameClient.isConnected();
 }

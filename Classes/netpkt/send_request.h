@@ -1,9 +1,8 @@
 // How a model's action ends: `return TestHarvest(field) && sendRequest(kHarvest(field, useGold));`
 //
-// On a slow line, a request waits while one is on its way whose answer may change what it means, and what
-// costs something waits for its equal, too: the player is told so, and his dialog stays open for him to press
-// again. Everything else goes out each time that he asks. Each request says where it is declared what it
-// needs and what it changes: waits.h tells how.
+// On a slow line, a request waits while one is on its way whose answer may change what it means or, unless it
+// may be repeated, while its equal is: the player is told so, and his dialog stays open for him to press
+// again. Each request says where it is declared what it needs and what it changes: waits.h tells how.
 #pragma once
 
 namespace Tarnhold {

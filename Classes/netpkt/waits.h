@@ -4,7 +4,10 @@
 //     kBuyStamina{149}                             for its equal: who presses twice would pay twice
 //     kDigHole{76, {.needs = kWornGoods}}          also for whatever changes what is worn
 //     kRenewTreasures{71, {.changes = kBagOrder}}  for its equal; what needs that order waits for it
-//     kTalkTo{82, kCostsNothing}                   for nothing
+//     kTalkTo{82, kMayRepeat}                      for nothing
+//
+// Whatever may not be repeated also waits while he logs in, and after a lost line until the server has told
+// him all anew.
 #pragma once
 
 namespace Tarnhold {
@@ -24,10 +27,10 @@ struct Waits {
     bool forItsLike = false;          // for any with its id, whatever that asks for
     unsigned piece = 0;               // if not 0, only for one about the same piece of equipment
     // It doesn't wait for its equal, nor anything for it: the latest counts, or the game sends it by itself.
-    bool costsNothing = false;
+    bool mayRepeat = false;
 };
 
-inline constexpr Waits kCostsNothing{.costsNothing = true};
+inline constexpr Waits kMayRepeat{.mayRepeat = true};
 inline constexpr Waits kStartsFight{.needs = kNextFight, .changes = kNextFight};
 
 }  // namespace Tarnhold

@@ -5,8 +5,8 @@
 
 namespace Tarnhold {
 
-inline constexpr Request<NetPacket_Null> kReadyToFight{295, kCostsNothing};
-inline constexpr Request<NetPacket_Int> kAskForWave{296, kCostsNothing};
+inline constexpr Request<NetPacket_Null> kReadyToFight{295, kMayRepeat};
+inline constexpr Request<NetPacket_Int> kAskForWave{296, kMayRepeat};
 inline constexpr Request<NetPacket_Null> kStartBurst{275};
 inline constexpr Request<NetPacket_Null> kBurstBlow{277};
 inline constexpr Request<NetPacket_Null> kDrinkPotion{280};

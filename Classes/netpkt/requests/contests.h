@@ -32,7 +32,7 @@ inline constexpr Request<NetPacket_Null> kEnterMatch{245};
 inline constexpr Request<NetPacket_Null> kAskForMatchUnits{247};
 inline constexpr Request<NetPacket_Int> kAskForMatchRecord{248};
 inline constexpr Request<NetPacket_Int> kBetOnMatch{249};
-inline constexpr Request<NetPacket_Guid> kReplayMatch{244, kCostsNothing};
+inline constexpr Request<NetPacket_Guid> kReplayMatch{244, kMayRepeat};
 
 // ---- Soul robbery
 
@@ -48,7 +48,7 @@ inline constexpr Request<NetPacket_Null> kBuyRobSoulFight{212};
 inline constexpr Request<NetPacket_Null> kAskForBossState{214};
 inline constexpr Request<NetPacket_Null> kAskForBossInfo{216};
 inline constexpr Request<NetPacket_Null> kEnterBossFight{215, kStartsFight};
-inline constexpr Request<NetPacket_Int> kBossFightEntered{268, kCostsNothing};
+inline constexpr Request<NetPacket_Int> kBossFightEntered{268, kMayRepeat};
 inline constexpr Request<NetPacket_Null> kOpenDynastyWar{412};
 inline constexpr Request<NetPacket_Null> kJoinDynastyWar{413};
 inline constexpr Request<NetPacket_Null> kLeaveDynastyWar{408};

@@ -7,9 +7,9 @@ namespace Tarnhold {
 
 // ---- Friends, chat and mail
 
-inline constexpr Request<NetPacket_String> kAddFriend{121, kCostsNothing};
-inline constexpr Request<NetPacket_String> kBlockPlayer{123, kCostsNothing};
-inline constexpr Request<NetPacket_String> kDropAcquaintance{122, kCostsNothing};
+inline constexpr Request<NetPacket_String> kAddFriend{121, kMayRepeat};
+inline constexpr Request<NetPacket_String> kBlockPlayer{123, kMayRepeat};
+inline constexpr Request<NetPacket_String> kDropAcquaintance{122, kMayRepeat};
 inline constexpr Request<NetPacket_Null> kAskForNotices{135};
 inline constexpr Request<NetPacket_Int> kAskForMailList{137};
 inline constexpr Request<NetPacket_Int64> kAskForMail{138};

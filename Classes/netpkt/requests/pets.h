@@ -5,7 +5,7 @@
 
 namespace Tarnhold {
 
-inline constexpr Waits kCallsPet{.needs = kPetNumbers, .costsNothing = true};
+inline constexpr Waits kCallsPet{.needs = kPetNumbers, .mayRepeat = true};
 // One after the other: else nobody could tell of which one the server has taken some.
 inline constexpr Waits kUsesPetItem{.needs = kPetNumbers | kPetItems, .changes = kPetItems};
 

@@ -9,7 +9,7 @@ inline constexpr Request<NetPacket_String> kMapLoaded{112};
 inline constexpr Request<NetPacket_Int> kAskForUnits{46};
 inline constexpr Request<NetPacket_Int> kAskForUnit{45};
 inline constexpr Request<NetPacket_IntInt> kMoveTo{107};
-inline constexpr Request<NetPacket_IntInt> kTalkTo{82, kCostsNothing};
+inline constexpr Request<NetPacket_IntInt> kTalkTo{82, kMayRepeat};
 inline constexpr Request<NetPacket_IntString> kPassGate{119};
 inline constexpr Request<NetPacket_IntString> kTravel{120};
 
