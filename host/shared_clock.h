@@ -19,7 +19,7 @@ public:
     static void moveTo(int secondOfDay) {
         using namespace Tarnhold;
         readClock = now;
-        const int64_t shown = (secondsNow() + 8 * 3600) % kSecondsEachDay;
+        const int64_t shown = secondsNow() - beginOfDay(serverDay());
         *ahead_ += (secondOfDay - shown + kSecondsEachDay) % kSecondsEachDay;
     }
 
@@ -32,7 +32,7 @@ public:
         setenv(kVariable, path.c_str(), true);
         join();
         const time_t moment = time(nullptr);
-        if (tm local; localtime_r(&moment, &local)) *ahead_ = local.tm_gmtoff - 8 * 3600;
+        if (tm local; localtime_r(&moment, &local)) *ahead_ = local.tm_gmtoff - Tarnhold::kServersZone;
     }
 
     static void join() {

@@ -20,7 +20,7 @@ inline int32_t dayNow() {
 
 inline int64_t secondsToNextDay() {
     using namespace Tarnhold;
-    return secondsUntil((serverDay() + 1) * kSecondsEachDay - 8 * 3600);
+    return secondsUntil(beginOfDay(serverDay() + 1));
 }
 
 // As a clock on the wall shows it.

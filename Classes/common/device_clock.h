@@ -35,10 +35,14 @@ inline int64_t secondsUntil(int64_t moment) {
 }
 
 // The server's days begin at midnight in UTC+8. Their number grows by one each day.
-constexpr int kSecondsEachDay = 24 * 3600;
+constexpr int kSecondsEachDay = 24 * 3600, kServersZone = 8 * 3600;
 
 inline int64_t serverDay(int64_t moment = secondsNow()) {
-    return int64_t(uint64_t(moment) + 8 * 3600) / kSecondsEachDay;
+    return int64_t(uint64_t(moment) + kServersZone) / kSecondsEachDay;
+}
+
+inline int64_t beginOfDay(int64_t day) {
+    return day * kSecondsEachDay - kServersZone;
 }
 
 }  // namespace Tarnhold

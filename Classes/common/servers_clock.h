@@ -29,8 +29,8 @@ inline void hearOfLogin(int64_t moment) {
 
 // It has just passed: the news may be late, but not early. False when the clock has passed it, too.
 inline bool hearOfMidnight() {
-    const int64_t time = serversTime(), day = serverDay(int64_t(uint64_t(time) + uint64_t(clockDoubt.slow)));
-    const int64_t midnight = day * kSecondsEachDay - 8 * 3600;
+    const int64_t time = serversTime();
+    const int64_t midnight = beginOfDay(serverDay(int64_t(uint64_t(time) + uint64_t(clockDoubt.slow))));
     const auto late = int64_t(uint64_t(time) - uint64_t(midnight));
     const bool isNews = late < 0 || (late > kFewMinutes && late < clockDoubt.fast);
     if (isNews) serverIsAhead = secondsUntil(midnight);

@@ -277,7 +277,7 @@ TEST_F(OffersTest, ReturnsAndTreasureSetsFollowTheirTables) {
     }
 
     const auto hero = QXHeroUnit::make();
-    const auto midnight = [] { return secondsNow() - (secondsNow() + 8 * 3600) % 86400; };
+    const auto midnight = [] { return beginOfDay(serverDay()); };
     hero->monthGetPayTime = midnight() - 1;
     EXPECT_TRUE(hero->gifts->IsGetChargeRtDay());
     hero->monthGetPayTime = midnight();
