@@ -55,7 +55,7 @@ void leaveThroneOf(Session& session, const XString& host);  // who can't be visi
 
 // The pings are the server's clock.
 void recoverStamina(Session& session);
-bool beginDay(Hero& hero);               // false when his day has begun before
+bool beginDay(Hero& hero);               // false when it has begun before, or is his first
 void passMidnight(Session& session);     // before he is answered; nothing happens while his day lasts
 void tellOfSevenDays(Session& session);  // of the gifts for newcomers
 void askToSignIn(Session& session);      // in the town, when anything waits; a hero's first day has nothing

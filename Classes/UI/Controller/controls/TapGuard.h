@@ -2,6 +2,7 @@
 // - It was on the screen before the finger came down.
 // - Where it has come under a finger, or has changed by itself, he has had the time to read it.
 // - It is still there, and the same, when it gets the click.
+// In a fight, whose keys take each finger at once, none of this holds.
 #pragma once
 
 #include <array>
