@@ -37,8 +37,11 @@ StoreResult sell(Session& session, const StoreGoodsAttribute& goods, uint32_t co
     if (uint32_t(session.hero().level) < goods.buyPlayerLevel) return StoreResult_LevelTooLow;
     if (vipLevelOf(session.hero()) < goods.buyVipLevel) return StoreResult_VipTooLow;
     if (isOver(goods)) return StoreResult_Expired;
-    if (goods.buyCountPerDay && soFar.today + count > goods.buyCountPerDay) return StoreResult_NoneLeftToday;
-    if (goods.buyCount && soFar.total + count > goods.buyCount) return StoreResult_OverLimit;
+    const auto exceed = [](uint32_t bought, uint32_t limit) { return limit != 0 && bought > limit; };
+    if (exceed(soFar.today + 1, goods.buyCountPerDay)) return StoreResult_NoneLeftToday;
+    if (exceed(soFar.total + 1, goods.buyCount)) return StoreResult_NoneLeft;
+    if (exceed(soFar.today + count, goods.buyCountPerDay) || exceed(soFar.total + count, goods.buyCount))
+        return StoreResult_OverLimit;
     const int64_t price = goods.discountedPrice ? goods.discountedPrice : goods.price;
     return sell(session, goods.gameItemGUID, int(count), price * count);
 }

@@ -287,7 +287,7 @@ TEST_F(Store, SellsAsManyAsHeWantsAndTellsWhyNot) {
     ASSERT_TRUE(play("wait 1\nshot store_confirm.png"));
     press(21000);
     quieten();
-    EXPECT_NE(takeBox(1).find("今天没有购买次数了"), std::string::npos);
+    EXPECT_NE(takeBox(1).find("超过购买限制"), std::string::npos);
     EXPECT_EQ(gold(), 1000);
 
     ASSERT_TRUE(play(R"(gone StoreComfirmLayer 2

@@ -130,7 +130,7 @@ TEST_F(OffersTest, BoughtGoodsArriveAndTheGoldIsPaid) {
     fourTeas.countOrResult = fourTeas.unused = 4;
     EXPECT_EQ(std::ranges::count(server.received(), fourTeas.frame()), 1);
     expectSameNumbers();
-    EXPECT_EQ(answers.take(), "(1 4 4 1)(1 4 4 6)(3 0 0 2)(9 0 0 4)(99 0 0 8)");
+    EXPECT_EQ(answers.take(), "(1 4 4 1)(1 4 4 7)(3 0 0 2)(9 0 0 4)(99 0 0 8)");
     EXPECT_EQ(hero().Wallet_NumOfItem(kTea), 4);
     EXPECT_EQ(serverHero().wallets.count(kTea), 4);
     EXPECT_EQ(gold(), 960);
