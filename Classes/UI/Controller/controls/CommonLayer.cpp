@@ -42,7 +42,7 @@ void CommonLayer::setVisible(bool visible) {
         comeAnew();
         wasDrawn_ = false;
     }
-    if (isPopup && (visible || wasDrawn_)) {
+    if (isPopup) {
         popupAnimation(visible);
     } else if (visible) {
         engine::Layer::setVisible(true);
@@ -102,11 +102,12 @@ void CommonLayer::popupAnimation(bool show) {
     Node* mask = getChildByTag(kMaskTag);
     if (!panel || !mask) return show ? callbackVisibleTrue() : callbackVisibleFalse();
 
+    panel->stopAllActions();
+    mask->stopAllActions();
+    if (!show && !wasDrawn_) return callbackVisibleFalse();
     // On its way out it still covers what lies below, but its buttons are dead.
     const uint32_t word = getTouchFlags();
     setTouchFlags(show ? word | touch::kSearchChildren : word & ~touch::kSearchChildren);
-    panel->stopAllActions();
-    mask->stopAllActions();
     if (show) {
         panel->setScale(0.1f);
         panel->runAction(Sequence::create(Ease::backOut(ScaleTo::create(kPopSeconds, 1)),
