@@ -79,7 +79,7 @@ TEST_F(Chests, TheMoneyInThemIsToldOnceTheyAreClosed) {
 
 TEST_F(Chests, AreToldInWordsWhereAListOfAwardsWouldHideThem) {
     logInUndisturbed(20);
-    app().mainScene->m_pMainFuncLayer->awardItem("", {{402, 1}});
+    app().mainScene->m_pMainFuncLayer->awardItem("", {{401, 1}, {402, 1}, {301, 1}, {601, 1}});
     ASSERT_TRUE(play("wait 0.5"));
     award({{301, 2}});
     EXPECT_FALSE(find<CChestsOpenLayer>());

@@ -659,10 +659,13 @@ TEST_F(TownOverlay, ItemsStackDownwardsAndValuesRiseOrFallAtTheCentre) {
     enter();
     const auto heights = [] {
         std::vector<long> result;
-        for (const auto& child : *find<IconValueCtl>(&overlay())->getParent()->getChildren()) {
-            if (!child->isVisible() || dynamic_cast<IconValueCtl&>(*child).getOpacity() == 0) continue;
-            EXPECT_EQ(child->getPosition().x, 640);
-            result.push_back(std::lround(child->getPosition().y));
+        for (const auto& shelf : *overlay().getChildren()) {
+            for (const auto& child : *shelf->getChildren()) {
+                const auto* notice = dynamic_cast<const IconValueCtl*>(child.get());
+                if (!notice || !notice->isVisible() || notice->getOpacity() == 0) continue;
+                EXPECT_EQ(notice->getPosition().x, 640);
+                result.push_back(std::lround(notice->getPosition().y));
+            }
         }
         std::ranges::sort(result, std::greater());
         return result;

@@ -19,6 +19,7 @@ namespace Tarnhold {
 namespace {
 
 constexpr int kEffectAnchorTag = 200, kEffectZ = 1000;
+constexpr int kGainsZ = 100;  // above the pop-ups: a purse may be opened from a list of awards
 
 // By ValueIconShow.
 constexpr const char* kValueNames[] = {"铜币",       "元宝",   "",       "",       "",       "",
@@ -30,11 +31,16 @@ static_assert(std::size(kValueNames) == ValueIcon_Last + 1);
 }  // namespace
 
 bool CMainGameFuncLayer::initAfterCreate() {
-    shelf_ = make<Node>();
-    shelf_->setContentSize(getContentSize());
-    addChild(shelf_);
-    valueNotices_.build(*shelf_, "CMainGameFuncLayer", "value_icon_nobg", 3);
-    itemNotices_.build(*shelf_, "CMainGameFuncLayer");
+    const auto addShelf = [this](int z) {
+        Node* shelf = make<Node>();
+        shelf->setContentSize(getContentSize());
+        addChild(shelf, z);
+        return shelf;
+    };
+    counters_ = addShelf(0);
+    gains_ = addShelf(kGainsZ);
+    valueNotices_.build(*counters_, "CMainGameFuncLayer", "value_icon_nobg", 3);
+    itemNotices_.build(*gains_, "CMainGameFuncLayer");
     scheduleUpdate();
     return true;
 }
@@ -44,8 +50,9 @@ bool CMainGameFuncLayer::initAfterCreate() {
 void CMainGameFuncLayer::update(float) {
     const CMainGameLayer* hud = gameApp().mainLayer.get();
     const bool held = LoadingLayer::isShown() || (hud && hud->isOnStage() && hud->news->holdsNews());
-    if (held != shelf_->isVisible()) return;
-    shelf_->setVisible(!held);
+    if (held != gains_->isVisible()) return;
+    for (Node* shelf : {counters_, gains_})
+        shelf->setVisible(!held);
     if (held && gameApp().battleScene && hud && hud->isOnStage()) {
         valueNotices_.hideSeen();  // after the fight they would seem to be its spoils
         itemNotices_.hideSeen();

@@ -67,7 +67,7 @@ private:
     bool skips(ValueIconShow kind);
     static void fly(IconValueCtl_Anime& notice, bool up);
 
-    engine::Node* shelf_ = nullptr;  // holds the notices
+    engine::Node *counters_ = nullptr, *gains_ = nullptr;  // hold the notices
     Notices<IconValueCtl_Anime> valueNotices_;
     ItemNotices itemNotices_;
     std::vector<ActivityAwardResultLayer*> awardPopups_;
