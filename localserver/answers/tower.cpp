@@ -49,7 +49,6 @@ void passFloor(Session& session, uint32_t floor) {
         bonus += row.extraMinPermille + int(lrand48() % (spread + 1));
         session.send(NetPacket_IntInt(kExtraBuff, row.extraStat, bonus));
     }
-    session.grant(Money_Copper, row.GetCommonCopper());
     const auto* gift = theAtt.table<ItemSetAttribute>().find(row.giftSet);
     const auto* found = gift ? gift->GetRandomItem() : nullptr;
     if (found && giveOrMail(session, found->item, LostItem::ofBattle, int(found->count)))
@@ -107,6 +106,7 @@ private:
         result.chestGold = uint32_t(floorRow(floor_)->boxGold);
         turn(session, result);
         passFloor(session, floor_);
+        session.grant(Money_Copper, floorRow(floor_)->GetCommonCopper());
     }
 
     const uint32_t floor_;
@@ -159,10 +159,13 @@ void answerTenFloors(Session& session, const NetPacket_Int& request) {
     for (uint32_t floor = tower.today + 1; request.value != 0 && floor <= last; ++floor)
         gold += floorRow(floor)->boxGold;
     if (!session.pay(Money_Gold, gold)) return;
+    int copper = 0;  // in one sum: the game has room for ten notices
     while (tower.today < last) {
         passFloor(session, tower.today + 1);
-        if (request.value != 0) session.grant(Money_Copper, floorRow(tower.today)->GetCoinCopper());
+        copper += floorRow(tower.today)->GetCommonCopper();
+        if (request.value != 0) copper += floorRow(tower.today)->GetCoinCopper();
     }
+    session.grant(Money_Copper, copper);
 }
 
 void answerResetTower(Session& session, const NetPacket_Null& request) {
