@@ -96,6 +96,13 @@ int secondsToFreeSpin(Lotteries& lotteries) {
     return secondsTo(lotteries.nextFreeSpin, kFreeSpinWait);
 }
 
+// Ten at once may use up the day's spins, and the free ones are among them.
+uint32_t freeSpinsLeft(const Hero& hero) {
+    const auto* vip = hero.vip();
+    const int left = vip ? vip->luckyWheelDraws - hero.lotteries.spinsToday : 0;
+    return uint32_t(std::clamp(left, 0, hero.lotteries.freeSpins));
+}
+
 }  // namespace
 
 void Lottery::fields(XmlFields& x) {
@@ -124,7 +131,7 @@ void openLotteries(Session& session) {
 void answerWheelInfo(Session& session, const NetPacket_Null&) {
     Lotteries& lotteries = session.hero().lotteries;
     NetPacket_LotteryDrawInfo info;
-    info.freeDraws = uint32_t(lotteries.freeSpins);
+    info.freeDraws = freeSpinsLeft(session.hero());
     info.cooldownSeconds = uint32_t(secondsToFreeSpin(lotteries));
     info.drawsToday = uint32_t(lotteries.spinsToday);
     session.send(info);
@@ -149,7 +156,7 @@ void answerWheel(Session& session, const NetPacket_Int& request) {
         --lotteries.freeSpins;
         lotteries.nextFreeSpin = secondsFromNow(kFreeSpinWait);
     }
-    session.send(NetPacket_IntIntInt(request.id, lotteries.freeSpins, lotteries.spinsToday,
+    session.send(NetPacket_IntIntInt(request.id, freeSpinsLeft(session.hero()), lotteries.spinsToday,
                                      secondsToFreeSpin(lotteries)));
     tellOfGifts(session, won, Telling::wheel);
     sendWinner<LotteryDrawItemAttribute>(session, kWheelWinner);
@@ -157,7 +164,7 @@ void answerWheel(Session& session, const NetPacket_Int& request) {
 
 void writeWheel(Hero& hero, XmlFields& x) {
     QXLotteryDrawSubject wheel;
-    wheel.freeSpins = uint32_t(hero.lotteries.freeSpins);
+    wheel.freeSpins = freeSpinsLeft(hero);
     wheel.spinsToday = uint32_t(hero.lotteries.spinsToday);
     wheel.cooldown = cooldownEnd(secondsToFreeSpin(hero.lotteries));
     wheel.SerializeXml(x.node, 0, 0);
