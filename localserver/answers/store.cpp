@@ -79,6 +79,7 @@ void answerStoreBuy(Session& session, const NetPacket_StoreBuy& request) {
 
     Offers::Purchase& soFar = session.hero().offers.purchaseOf(request.goodsId);
     answer.countOrResult = sell(session, *goods, request.countOrResult, soFar);
+    if (answer.countOrResult == StoreResult_BagFull) return;  // he has read which bag that is
     const uint32_t sold = answer.countOrResult == StoreResult_Success ? request.countOrResult : 0;
     answer.dayCount = soFar.today += sold;
     answer.totalCount = soFar.total += sold;
@@ -97,8 +98,8 @@ void answerVipBag(Session& session, const NetPacket_VIPStore_Buy& request) {
     } else if (vipLevelOf(session.hero()) < request.vipLevel) {
         answer.result = VipBagResult_VipTooLow;
     } else {
-        const StoreResult result = sell(session, vip->giftBag, 1, vip->giftBagGold);
-        answer.result = result == StoreResult_BagFull ? unsigned(VipBagResult_BagFull) : result;
+        answer.result = sell(session, vip->giftBag, 1, vip->giftBagGold);
+        if (answer.result == StoreResult_BagFull) return;  // likewise
     }
     if (answer.result == StoreResult_Success) bought.push_back(int32_t(request.vipLevel));
     session.send(answer);
