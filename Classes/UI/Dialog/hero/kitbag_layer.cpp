@@ -173,7 +173,7 @@ void CKitbagLayer::showLockRow(ItemIconCtl& lastOfRow, int row, int firstLockedR
 void CKitbagLayer::OnLockedSlotClicked(int index) {
     const auto hero = leadHero();
     if (!hero || index < countOpenCells()) return;
-    grid_->setChoosedPageIndex(countOpenCells() / std::max(grid_->getUnitsPerPage(), 1), true, false);
+    grid_->setChoosedPageIndex(countOpenCells() / std::max(grid_->getUnitsPerPage(), 1), true, true);
     hero->unit().PressBackPackAdd(kRowLength);
 }
 
