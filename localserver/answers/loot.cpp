@@ -24,8 +24,9 @@ std::optional<NetPacket_SweepTen> sweep(Session& session, uint32_t levelId, int 
     Progress& progress = session.hero().progress;
     if (!level || !progress.grades.contains(levelId) || progress.grades[levelId] < Evaluation_FiveStars)
         return {};
-    if (level->timesPerDay != 0 && progress.today.passes[levelId] + times > int(level->timesPerDay)) {
-        session.refuse(Topic::other, "今日副本次数已用完！");
+    const int passes = progress.today.passes[levelId], most = int(level->timesPerDay);
+    if (most != 0 && passes + times > most) {
+        session.refuse(Topic::other, passes < most ? "今日剩余次数不够扫荡十次！" : "今日副本次数已用完！");
         return {};
     }
     NetPacket_SweepTen loot;
