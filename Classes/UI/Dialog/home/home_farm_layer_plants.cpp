@@ -10,6 +10,7 @@
 #include "Classes/att/home_tables.h"
 #include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
+#include "engine/view.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -29,11 +30,21 @@ enum Tag {
 constexpr int kDeeds = 4, kQualities = 5;
 constexpr ValueIconShow kYields[] = {ValueIcon_Copper, ValueIcon_Experience, ValueIcon_VitalEnergy};
 
-// Puts the panel's middle on a point of the field, given as fractions of its box.
-void openOver(engine::Node& panel, const engine::Node& field, engine::Point place) {
+// By how much the deeds would leave a narrow screen, if their middle were on that of the field.
+float overhang(const engine::Node* deeds, const engine::Node& field) {
+    constexpr float kMargin = 8;
+    if (!deeds) return 0;
+    const float middle = field.toWorld({field.getContentSize().width / 2, 0}).x;
+    const float edge = engine::view().getVisibleOrigin().x + engine::view().getVisibleSize().width - kMargin;
+    return std::max(middle + deeds->getContentSize().width / 2 - edge, 0.f);
+}
+
+// Puts the panel's middle on a point of the field, given as fractions of its box, or so much further left.
+void openOver(engine::Node& panel, const engine::Node& field, engine::Point place, float left) {
     const engine::Size size = field.getContentSize(), own = panel.getContentSize();
     const engine::Node* parent = panel.getParent();
-    const engine::Point there = parent->toNode(field.toWorld({size.width * place.x, size.height * place.y}));
+    const engine::Point there =
+        parent->toNode(field.toWorld({size.width * place.x, size.height * place.y}) - engine::Point{left, 0});
     const engine::Point middle = parent->toNode(panel.toWorld({own.width / 2, own.height / 2}));
     panel.setPosition(panel.getPosition() + there - middle);
     panel.setVisible(true);
@@ -72,7 +83,8 @@ void CHomeFarmLayer::openPlantFunc() {
     closeAllLayer();
     if (chosenField_ >= fields_.size() || !fields_[chosenField_] || !leadSubject(&HeroParts::homeSubject))
         return;
-    openOver(*deeds_, *fields_[chosenField_], {0.5f, 0.5f});
+    const engine::Node& field = *fields_[chosenField_];
+    openOver(*deeds_, field, {0.5f, 0.5f}, overhang(deeds_, field));
     float delay = 0;
     for (int i = 0; i < kDeeds; ++i) {
         CMenuTTFLabel* button = findButton(deeds_, kRaiseTag + i);
@@ -130,8 +142,8 @@ void CHomeFarmLayer::btnPlantVitalityCallback(engine::Object*) {
 void CHomeFarmLayer::openPlantList(FarmPlantClassify kind) {
     chosenKind_ = kind;
     if (!seeds_) return;
-    if (chosenField_ < fields_.size() && fields_[chosenField_])
-        openOver(*seeds_, *fields_[chosenField_], {0, 0.5f});
+    const engine::Node* field = chosenField_ < fields_.size() ? fields_[chosenField_] : nullptr;
+    if (field) openOver(*seeds_, *field, {0, 0.5f}, overhang(deeds_, *field));
     seeds_->setVisible(true);
     const auto home = leadSubject(&HeroParts::homeSubject);
     float delay = 0;
