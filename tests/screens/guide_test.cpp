@@ -264,7 +264,7 @@ TEST_P(GuideSteps, PointAtSomethingAndCoverNothing) {
     openPetDialog(0);
     pass(1);
     expectClearIn<PetAttributeLayer>({155});
-    expectClearIn<CPetLayer>({156});
+    expectClearIn<CPetLayer>({156, 157});
     close();
 
     openFamousDialog();

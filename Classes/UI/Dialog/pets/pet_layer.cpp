@@ -117,10 +117,9 @@ bool CPetLayer::BeforeUnitBtnActive(unsigned index) {
 void CPetLayer::setChoosedLayer(int tab) {
     if (!BeforeUnitBtnActive(unsigned(tab))) return;
     showPart(this, kListAreaTag, kTabKinds[tab].showsList);
+    if (CLeadInfoLayer::HideStepOf(this)) CLeadInfoLayer::Close(nullptr);
     for (PetPage* page : pages_) {
-        if (!page) continue;
-        if (CLeadInfoLayer::HideStepOf(page)) CLeadInfoLayer::Close(nullptr);
-        page->setVisible(false);
+        if (page) page->setVisible(false);
     }
     PetPage*& page = pages_[size_t(tab)];
     if (!page) page = kTabKinds[tab].build(getPageGround());
@@ -133,12 +132,14 @@ void CPetLayer::setChoosedLayer(int tab) {
     if (getPanel()->getScaleX() >= 1) showGuide();  // else once it has popped in
 }
 
-// To the button that takes the first pet into a fight.
+// To the button that takes the first pet into a fight, or back to the bag, where a mission's egg waits.
 void CPetLayer::showGuide() {
+    constexpr unsigned kHatchStep = 157;
     auto* page = dynamic_cast<PetAttributeLayer*>(pages_[kAttributeTab]);
-    if (page && page->isVisible() && !page->isCovered() && showsLeadHero() && selected_ &&
-        !selected_->carried)
-        CLeadInfoLayer::ShowLead(PetAttributeLayer::kCarryStep, page, nullptr);
+    if (!page || !page->isVisible() || page->isCovered() || !showsLeadHero()) return;
+    const bool canCarry = selected_ && !selected_->carried;
+    if (!canCarry || !CLeadInfoLayer::ShowLead(PetAttributeLayer::kCarryStep, page, nullptr))
+        CLeadInfoLayer::ShowLead(kHatchStep, this, nullptr);
 }
 
 // ---- The list
