@@ -159,7 +159,7 @@ TEST_F(BattlePlay, AVipOpensMoreOfTheTrainingRoomsChests) {
     EXPECT_EQ(open(2), 2u);
     change([](ServerHero& hero) { hero.stored(SingleValue_VipLevel) = 4; });
     hero().ModifySingleValue(SingleValue_VipLevel, 4);
-    EXPECT_EQ(findControl<CTTFLabel>(find<CTreasureBoxLayer>(), 107)->getString(), "当前可额外开启2次");
+    EXPECT_EQ(findControl<CTTFLabel>(find<CTreasureBoxLayer>(), 107)->getString(), "当前可额外开启1次");
     EXPECT_EQ(open(2), 3u);
 }
 

@@ -92,7 +92,6 @@ void CTreasureBoxLayer::offerMore() {
     const auto battle = gameApp().get_Battle();
     const BattleStageDLevelAttribute* level = levelOf(battle);
     if (!level || !level->canAddTimes) return;
-    tellOfMore(*level);
     raisePrices(*battle);
 }
 
@@ -112,7 +111,10 @@ void CTreasureBoxLayer::tellOfMore(const BattleStageDLevelAttribute& level) {
                     translateFormat("达到%d级额外开启%d次免费宝箱", int(level.freeAddCondition),
                                     int(level.freeAddTimes)));
     const int more = paidChestsOf(level, hero->get_VipLevel(), 0).more;
-    if (more > 0) showPartText(this, kPaidMoreTag, translateFormat("当前可额外开启%d次", more));
+    const int opened = int(gameApp().get_Battle()->paidChests.count);
+    const int left = std::min({more, more + 1 - opened, kChests - opened});  // the first is no extra
+    showPart(this, kPaidMoreTag, left > 0);
+    if (left > 0) setPartText(this, kPaidMoreTag, translateFormat("当前可额外开启%d次", left));
 }
 
 void CTreasureBoxLayer::setCost(int gold, int copper) {
@@ -237,8 +239,10 @@ void CTreasureBoxLayer::raisePrices(const BattleUnitsManager& battle) {
     const auto hero = leadHero();
     const BattleStageDLevelAttribute* level = battle.get_StageLevel();
     PaidChests next;
-    if (hero && level && level->canAddTimes)
+    if (hero && level && level->canAddTimes) {
         next = paidChestsOf(*level, hero->get_VipLevel(), battle.paidChests.count);
+        tellOfMore(*level);
+    }
     if (int64_t(battle.paidChests.count) > next.more) next = {};
     setCost(next.gold, next.copper);
 }
