@@ -73,7 +73,7 @@ void TotalLoginAwardUnit::openItemDesc() {
     if (!item_) return;
     auto* popup = sharedDescPopup<ItemDescCtl>(descParentOrScene(descParent_), ItemDescCtl::kLayout,
                                                "TotalLoginAwardUnit");
-    if (popup) popup->setItem(item_, QXGoods::make(item_->ID), this, {});
+    if (popup) popup->setItem(item_, nullptr, this, {});
 }
 
 // ---- The dialog
