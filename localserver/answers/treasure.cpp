@@ -83,7 +83,9 @@ void answerTreasureTime(Session& session, const NetPacket_Int& request) {
 void answerRenewTreasures(Session& session, const NetPacket_Null&) {
     constexpr uint16_t kSecondsLeft = messageId("TreasureWalletSecs");
     const auto* vip = session.hero().vip();
-    if (!vip || !vip->renewsTreasureShop || !session.pay(Money_Gold, kEarlyGold)) return;
+    if (!vip || !vip->renewsTreasureShop) return;
+    if (treasuresFor(session.hero()).empty()) return session.refuse(Topic::other, "你的等级不足");
+    if (!session.pay(Money_Gold, kEarlyGold)) return;
     changeWallets(session, [&](Wallets& wallets) {
         renewTreasures(session, wallets, true);
         return true;
