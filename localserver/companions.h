@@ -23,6 +23,7 @@ struct Buddy {
 
 struct Companions {
     Pet* pet(uint32_t index) { return index - 1 < pets.size() ? &pets[index - 1] : nullptr; }  // from 1
+    void removePet(uint32_t index);
 
     std::vector<Pet> pets;
     std::vector<Buddy> buddies;    // the hired before the dismissed: his place, from 1, is his unit

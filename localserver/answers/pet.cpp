@@ -150,6 +150,13 @@ void Pet::fields(XmlFields& x) {
     x("Carried", carried)("Follows", followSlot)("Dans", internalDans);
 }
 
+// Those behind it move up, and the roll goes with its pet.
+void Companions::removePet(uint32_t index) {
+    pets.erase(pets.begin() + (index - 1));
+    if (offer.pet == index) offer = {};
+    if (offer.pet > index) --offer.pet;
+}
+
 void Buddy::fields(XmlFields& x) {
     x("Kind", id)("Level", level)("Exp", experience)("Dismissed", dismissed);
 }
@@ -257,9 +264,8 @@ void answerFeedPet(Session& session, const NetPacket_GobbleUpArray& request) {
 
     session.count(Active_FeedPet);
     grow(*petOf(session, request.pet), exp, session.hero().level);
-    auto& pets = session.hero().companions.pets;
     for (uint32_t index : eaten)
-        pets.erase(pets.begin() + (index - 1));
+        session.hero().companions.removePet(index);
     session.send(request);
 }
 
@@ -274,8 +280,7 @@ void answerRaiseStar(Session& session, const NetPacket_IntInt& request) {
     pet->strength = raised.strength;
     pet->intelligence = raised.intelligence;
     pet->physique = raised.physique;
-    auto& pets = session.hero().companions.pets;
-    pets.erase(pets.begin() + (request.value2 - 1));
+    session.hero().companions.removePet(uint32_t(request.value2));
     session.send(request);
 }
 
