@@ -15,6 +15,7 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/screen_tables.h"
 #include "Classes/map/shape_function.h"
+#include "Classes/netpkt/unanswered.h"
 #include "Classes/subject/activities/qx_subject_sevendaylogin.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/unit/hero/lead_hero.h"
@@ -137,11 +138,12 @@ void TownNews::tellNext(float) {
     const MainGameScene* town = gameApp().mainScene.get();
     CMainGameFuncLayer* overlay = town ? town->m_pMainFuncLayer : nullptr;
     if (hud_->isDialogLeaving() || AchievementPopupLayer::isShown()) return;
-    if (isInStory() || (overlay && overlay->isTellingGains())) return;
+    if (holdsNews() || (overlay && overlay->isTellingGains())) return;
     if (std::exchange(levelEffectPending_, false) && overlay && overlay->hasRoomForEffects())
         return overlay->showEffect(levelEffect(), 1);
+    // He reads what he has won, or is about to.
+    if ((overlay && overlay->isAwardItemLayerShow()) || unansweredRequests().hasAction()) return;
     if (!pendingStories_.empty()) {
-        if (overlay && overlay->isAwardItemLayerShow()) return;  // he reads about something else
         const auto story = std::move(pendingStories_.front());
         pendingStories_.pop_front();
         return story();
