@@ -11,6 +11,7 @@
 #include "Classes/att/vip_tables.h"
 #include "Classes/common/bits.h"
 #include "Classes/subject/contests/qx_subject_arena.h"
+#include "Classes/subject/cooldown.h"
 #include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/subject/shops/qx_subject_hometown.h"
 #include "Classes/unit/goods/qx_wallet.h"
@@ -56,6 +57,13 @@ int waitForPetHouse(const Hero& hero) {
     return nowIf(state == 0 || state == kUncleaned);
 }
 
+// After a defeat he has to wait.
+bool mayChallenge(const Hero& hero) {
+    const auto arena = hero.QuerySubject<QXAthleticsSubject>();
+    return arena && hero.functions->IsFuncOpened(OpenMainBtn_Arena) &&
+           arena->challengesUsed < arena->kDailyChallenges && cooldownLeft(arena->cooldownEnd) == 0;
+}
+
 int waitForStamina(const Hero& hero) {
     const VipCapability* vip = hero.vip();
     return nowIf(vip && int(hero.GetSingleValue(SingleValue_BuyStaNum)) < vip->staminaPurchases);
@@ -83,12 +91,7 @@ constexpr CanDoCheck kChecks[] = {
      },
      openFunction<OpenMainBtn_ExchangeCoin>},
     {22, [](const Hero& hero) { return nowIf(hero.GetSingleValue(SingleValue_SkyLamp) != 0); }},
-    {26,
-     [](const Hero& hero) {
-         const auto arena = hero.QuerySubject<QXAthleticsSubject>();
-         return nowIf(arena && arena->challengesUsed != 0);
-     },
-     openFunction<OpenMainBtn_Arena>},
+    {26, [](const Hero& hero) { return nowIf(mayChallenge(hero)); }, openFunction<OpenMainBtn_Arena>},
     {27, waitForStamina, [] { gameApp().notifyBuyStamina(false); }},
     {28, [](const Hero& hero) { return nowIf(hero.get_Level() >= 20); },
      [] { openTreasureShopKitbagDialog(0); }},
