@@ -56,6 +56,7 @@ public:
     // `notify` fires pageEvent, `move` brings the page into view at once.
     void setChoosedPageIndex(int index, bool notify, bool move);
     void setChoosedPageIndexByPageTag(int unitTag, bool notify);  // the page that holds this unit
+    void keepPage();                                              // after a change; the last, if it is gone
     int getChoosedPageIndex() const;                              // the dots know it: 0 without them
 
     // Both stand `offset` points beside the list, in its parent; without one they fail.

@@ -110,6 +110,11 @@ void CommonPageScroll::setChoosedPageIndexByPageTag(int unitTag, bool notify) {
     if (int page = pageOfUnitTag(unitTag); page >= 0) setChoosedPageIndex(page, notify, true);
 }
 
+void CommonPageScroll::keepPage() {
+    const int page = getChoosedPageIndex(), last = std::max(0, getPageCount() - 1);
+    setChoosedPageIndex(std::min(page, last), false, page > last);
+}
+
 int CommonPageScroll::getChoosedPageIndex() const {
     return dots_ ? std::max(0, dots_->getChosen() - 1) : 0;
 }

@@ -58,13 +58,12 @@ void LongList::update(int count) {
 
 // The pages have moved: a list that scrolls freely counts from its end.
 void LongList::keepPlace() {
-    const int page = list_->getChoosedPageIndex(), last = std::max(0, list_->getPageCount() - 1);
     const float fromTop = list_->getContentOffset().y - list_->getLowestOffset().y;
     list_->placePages(false, false, CommonPageScroll::kSamePage);
     if (list_->getMode() == GridScrollMode::free) {
         list_->setContentOffset({0, list_->getLowestOffset().y + fromTop});
     } else {
-        list_->setChoosedPageIndex(std::min(page, last), false, page > last);
+        list_->keepPage();
     }
 }
 

@@ -132,6 +132,7 @@ void CFamousFormationLayer::SynFormationLayer(int id) {
     while (list_->getUnitCounts() > count)
         list_->removeUnit(list_->getUnitCounts() - 1);
     list_->placePages(true, false, CommonPageScroll::kSamePage);
+    list_->keepPage();
     showPart(this, kNoFormationsTag, count == 0);
     if (id != kNoEffect) SetEffect(unsigned(id));
 }

@@ -100,6 +100,7 @@ void CFamousSkillLayer::updateSkillGrid() {
     while (list_->getUnitCounts() > count)
         list_->removeUnit(list_->getUnitCounts() - 1);
     list_->placePages(true, true, CommonPageScroll::kSamePage);
+    list_->keepPage();
     showPart(this, kNoSkillsTag, count == 0);
     choose(chosen);
 }
