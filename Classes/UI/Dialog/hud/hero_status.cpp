@@ -115,6 +115,7 @@ void HeroStatus::listenToHero() {
     // The count may begin anew while the tips are open.
     subscriptions_.listen(hero->singleValueEvent, [this](SingleValueClassify kind, int, int) {
         if (kind == SingleValue_BuyStaNum || kind == SingleValue_VipLevel) showStaminaPurchases();
+        if (kind == SingleValue_Stamina) staminaRequested_ = false;  // its times are out of date
     });
     if (hero->heroStateSubject)
         subscriptions_.listen(hero->heroStateSubject->event, [this](auto...) { flushBuffGrid(); });
