@@ -76,6 +76,7 @@
     ANSWER(kDrinkTea, hero, answerTea) \
     ANSWER(kWorship, hero, answerWorship) \
     ANSWER(kAskForWorship, hero, answerWorshipInfo) \
+    ANSWER(kAskForWorshipTime, hero, answerWorshipTime) \
     /* pets and home */ \
     ANSWER(kHatchPet, hero, answerHatch) \
     ANSWER(kFeedPet, hero, answerFeedPet) \
@@ -125,7 +126,6 @@
     ANSWER(kAnnounceToGuild, hero, answerAnnouncement) \
     ANSWER(kForbidApplications, hero, answerCloseGuild) \
     ANSWER(kGuildLevelSeen, hero, answerGuildLevelSeen) \
-    ANSWER(kAskForWorshipTime, hero, answerWorshipTime) \
     ANSWER(kPrayInGuild, hero, answerPrayer) \
     ANSWER(kRaiseGuild, hero, answerRaiseGuild) \
     ANSWER(kTakeGuildStamina, hero, answerGuildGift) \

@@ -229,6 +229,14 @@ void answerWorshipInfo(Session& session, const NetPacket_Null&) {
     session.send(NetPacket_IntIntInt(kInfo, today.worships, secondsToWorship(today), progress.worshipExp));
 }
 
+// Who may not worship today, or never may, is put off for a day: the answer has no word for it.
+void answerWorshipTime(Session& session, const NetPacket_Null& request) {
+    Progress::Today& today = session.hero().progress.today;
+    const bool mayWorship =
+        session.hero().society.guild && today.worships < QXExpActivitySubject::kUsesEachDay;
+    session.send(NetPacket_Int(request.id, mayWorship ? secondsToWorship(today) : kSecondsEachDay));
+}
+
 void answerWorship(Session& session, const NetPacket_Null& request) {
     Progress::Today& today = session.hero().progress.today;
     if (today.worships >= QXExpActivitySubject::kUsesEachDay || secondsToWorship(today) > 0) return;

@@ -9,7 +9,6 @@
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "localserver/answers.h"
 #include "localserver/battle.h"
-#include "localserver/calendar.h"
 #include "localserver/message_ids.h"
 
 namespace localserver {
@@ -44,11 +43,6 @@ const GuildContributionAtt* contribute(Session& session, int kind) {
 }
 
 }  // namespace
-
-// A member may worship at once. Anybody else is put off for a day, since the answer has no word for never.
-void answerWorshipTime(Session& session, const NetPacket_Null& request) {
-    session.send(NetPacket_Int(request.id, guildOf(session) ? 0 : kSecondsEachDay));
-}
 
 // ---- The hall
 
