@@ -56,6 +56,7 @@ public:
     const std::vector<st_activetable>& get_Tasks() const { return tasks_; }  // the completed come last
     unsigned GetCurActiveNum() const;
     bool IsComplete(unsigned box) const;  // it is taken
+    bool isBoxWaiting() const;
     void GetGoods(unsigned box);
 
     // The server's news. The HUD's button glows for a box that waits.
@@ -68,7 +69,6 @@ public:
     uint8_t boxesTaken = 0;  // a bit each
 
 private:
-    bool isBoxWaiting() const;
     void listTasks();
     st_activetable* findTask(unsigned kind);
     void sortTasks();

@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/hud/main_buttons.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/screen_tables.h"
+#include "Classes/subject/activities/qx_subject_active.h"
 #include "Classes/subject/cooldown.h"
 #include "Classes/subject/lotteries/qx_subject_lotterydraw.h"
 #include "Classes/subject/missions/qx_subject_achievement.h"
@@ -72,6 +73,8 @@ bool hasSomethingToTake(const HeroParts& hero, OpenMainBtnClassify function) {
             return hero.achievementSubject && hero.achievementSubject->IsShowNotify();
         case OpenMainBtn_Lottery:
             return wheel && wheel->freeSpins != 0 && cooldownLeft(wheel->cooldown) == 0;
+        case OpenMainBtn_Activeness:
+            return hero.activeSubject && hero.activeSubject->isBoxWaiting();
         default:
             return false;
     }
