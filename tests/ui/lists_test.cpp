@@ -218,6 +218,10 @@ TEST_F(ListsTest, ChoosingAPageMovesTheListAndItsDots) {
     list->placePages(true, true, CommonPageScroll::kLastPage);
     EXPECT_EQ(list->getContentOffset().x, -700) << "the last page is two cells wide";
     EXPECT_EQ(pages, (Numbers{1, 2}));
+    slide({890, 220}, {850, 220});  // on, though there is no more
+    lift({850, 220});
+    comeToRest();
+    EXPECT_EQ(list->getChoosedPageIndex(), 2);
 
     list->removePage(2);
     list->placePages(true, true, 0);
@@ -238,7 +242,8 @@ TEST_F(ListsTest, ASlideSnapsToThePageThatIsNearestOrFlungTo) {
         {"", {630, 220}, 900, 1},  // more than half of the view, and very slowly
         {"", {650, 220}, 900, 0},
         {"", {690, 220}, 0, 1},  // a fling turns one page, however fast
-        {"", {90, 220}, 0, 3},
+        {"", {600, 220}, 0, 1},  // also once it is dragged past the middle
+        {"", {90, 220}, 0, 2},
         {"", {1200, 220}, 0, 0},
         {"unit_page_space_x='20'", {690, 220}, 0, 1},
         {"dir='1'", {890, 380}, 900, 1},

@@ -79,6 +79,7 @@ private:
 
     float lengthOfPage(int page) const;
     engine::Point offsetOfPage(int page) const;
+    float travelled() const;
     int nearestPage(float travelled) const;
     void jumpTo(engine::Point offset);
 
@@ -98,6 +99,7 @@ private:
 
     int64_t slideBeganAt_ = 0;
     engine::Point slideStart_, snapTarget_;
+    int firstPage_ = 0;  // of the slide
 };
 
 }  // namespace Tarnhold

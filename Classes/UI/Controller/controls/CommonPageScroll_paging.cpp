@@ -142,6 +142,7 @@ void CommonPageScroll::dragPages(const Touch& finger) {
     if (!isDragging()) {
         slideBeganAt_ = clockMilliseconds();
         slideStart_ = at;
+        firstPage_ = dots_ ? getChoosedPageIndex() : nearestPage(travelled());  // it may still be on its way
         unschedule(&CommonPageScroll::deaccelerateCloseTarget);
         setDragging(true);
     }
@@ -158,12 +159,20 @@ float CommonPageScroll::speedOfSlide(const Touch& finger) const {
     return std::clamp(speed, -fastest, fastest);
 }
 
+// From the beginning of the list, in points.
+float CommonPageScroll::travelled() const {
+    const Point offset = getContentOffset();
+    return isVertical() ? offset.y - getLowestOffset().y : -offset.x;
+}
+
+// A fling leads at most to the page beside the one where the slide began. Only dragging leads farther.
 void CommonPageScroll::snapToPage(float speed) {
     setDragging(false);
-    Point offset = getContentOffset();
-    float travelled = isVertical() ? offset.y - getLowestOffset().y : -offset.x;
-    bool hasView = alongList(getViewSize()) >= 1;
-    int page = hasView ? nearestPage(travelled + speed * kFlingTime) : getChoosedPageIndex();
+    int page = getChoosedPageIndex();
+    if (alongList(getViewSize()) >= 1) {
+        const int dragged = nearestPage(travelled()), flung = nearestPage(travelled() + speed * kFlingTime);
+        page = std::clamp(flung, std::min(dragged, firstPage_ - 1), std::max(dragged, firstPage_ + 1));
+    }
     snapTarget_ = offsetOfPage(page);
     schedule(&CommonPageScroll::deaccelerateCloseTarget);
     setChoosedPageIndex(page, true, false);
