@@ -78,9 +78,9 @@ void ChargeMainLayer::openOver(engine::Node& scene) {
 
 bool ChargeMainLayer::initAfterCreate() {
     bar_ = find<CProgressTimer>(kBarTag);
-    events_.listen(screens<HudScreens>().redrawChargeMain, [this] { renew(); });
-    events_.listen(screens<HeroScreens>().totalGoldChanged, [this] { renew(); });
-    events_.listen(screens<HeroScreens>().vipLevelChanged, [this] { renew(); });
+    events_.listen(screens<HudScreens>().redrawChargeMain, [this] { renewInPlace(); });
+    events_.listen(screens<HeroScreens>().totalGoldChanged, [this] { renewInPlace(); });
+    events_.listen(screens<HeroScreens>().vipLevelChanged, [this] { renewInPlace(); });
     findOrMake(scroll_, kScrollTag);
     findOrMake(rows_, kRowsTag);
     return true;
