@@ -48,6 +48,21 @@ void showPartText(const engine::Node* control, int tag, const XString& text) {
     showPart(control, tag, true);
 }
 
+void setPartPrice(const engine::Node* control, int tag, const XString& price) {
+    if (auto* label = findControl<engine::TextLabel>(control, tag)) {
+        engine::TextStyle style = label->getStyle();
+        const auto isTooWide = [&price, &style] {
+            int width = 0, height = 0;
+            engine::measureText(price, style.font, style.size, 0, width, height);
+            return style.box.width > 0 && float(width) > style.box.width;
+        };
+        while (style.size > 1 && isTooWide())
+            --style.size;
+        label->setStyle(style);
+    }
+    setPartText(control, tag, price);
+}
+
 void showPartPicture(const engine::Node* control, int tag, const XString& path) {
     auto* holder = findControl(control, tag);
     if (!holder) return;

@@ -23,6 +23,9 @@ void dimPart(const engine::Node* control, int tag, bool dim, uint8_t grey);
 // Of a label or a text button. The second also shows the part.
 void setPartText(const engine::Node* control, int tag, const XString& text);
 void showPartText(const engine::Node* control, int tag, const XString& text);
+// A price as others write it, in any currency. A long one gets smaller letters: cut off, it would read as a
+// lower one.
+void setPartPrice(const engine::Node* control, int tag, const XString& price);
 
 // Shows the part with this picture as its background, loaded at once. An empty path leaves it blank.
 void showPartPicture(const engine::Node* control, int tag, const XString& path);

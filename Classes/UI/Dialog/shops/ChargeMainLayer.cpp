@@ -115,7 +115,7 @@ void ChargeMainLayer::refreshChargeGoods() {
 void ChargeMainLayer::fillRow(StoreGoodsInfoCtl& row, const IAPSaleAttribute& offer) {
     setPartText(&row, kTitleTag, offer.title);
     setPartText(&row, kTextTag, stillHasBonus(offer) ? offer.bonusText : offer.description);
-    setPartText(&row, kPriceTag, offer.price);
+    setPartPrice(&row, kPriceTag, offer.price);
     showPartPicture(&row, kIconTag, offer.icon);
     showPart(&row, kHotTag, offer.hot == 1);
     showPart(&row, kHotTextTag, offer.hot == 1);

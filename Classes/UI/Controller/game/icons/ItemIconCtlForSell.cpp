@@ -32,7 +32,7 @@ bool ItemIconCtlForSell::setShopGoods(const IAPSaleAttribute& offer, engine::Nod
     }
     if (IconValueCtl* price = showPrice()) {
         price->initData(ValueIcon_None, 0);
-        price->setString(offer.price);
+        setPartPrice(price, IconValueCtl::kLabelTag, offer.price);
     }
     return true;
 }
