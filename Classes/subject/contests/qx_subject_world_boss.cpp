@@ -69,6 +69,14 @@ DefineGlobeBossRank& QXGlobalBossSubject::lineAt(unsigned place) {
     return ranking.try_emplace(place, DefineGlobeBossRank{place, 0, {}}).first->second;
 }
 
+// He has one place only: the line of a former one would go on being taken for his.
+void QXGlobalBossSubject::placeHero(unsigned place) {
+    myRank = int(place);
+    std::erase_if(ranking, [place, hero = heroName()](const auto& entry) {
+        return entry.first != place && entry.second.name == hero;
+    });
+}
+
 void QXGlobalBossSubject::OnRankDamageChanged(unsigned place, uint64_t damage, const XString& name) {
     DefineGlobeBossRank& line = lineAt(place);
     if (damage != 0) line.damage = damage;
@@ -78,6 +86,7 @@ void QXGlobalBossSubject::OnRankDamageChanged(unsigned place, uint64_t damage, c
 
 void QXGlobalBossSubject::SetUnitRank(const NetPacket_GlobalBoss_RankUnit& message) {
     ranking[message.rank] = message;
+    if (message.name == heroName()) placeHero(message.rank);
     event(this, WorldBossEvent::RankEntry, int(message.rank));
 }
 
@@ -103,7 +112,7 @@ void QXGlobalBossSubject::SetTopList(const NetPacket_GlobalBoss_TopList& message
         DefineGlobeBossRank& line = lineAt(sent.rank);
         line.damage = sent.damage;
         line.name = isNew && sent.name.IsEmpty() ? heroName() : sent.name;
-        if (sent.name == heroName()) myRank = int(sent.rank);
+        if (sent.name == heroName()) placeHero(sent.rank);
     }
     event(this, WorldBossEvent::TopList, myRank);
     if (unsigned(myRank) <= kTopPlaces) event(this, WorldBossEvent::MyRank, myRank);
@@ -114,7 +123,7 @@ void QXGlobalBossSubject::SetMyRankList(const NetPacket_GlobalBoss_MyRankList& m
         DefineGlobeBossRank& line = lineAt(sent.rank);
         line.damage = sent.damage;
         line.name = sent.name.IsEmpty() ? heroName() : sent.name;
-        if (sent.name.IsEmpty()) myRank = int(sent.rank);
+        if (line.name == heroName()) placeHero(sent.rank);
     }
     event(this, WorldBossEvent::MyRank, myRank);
 }

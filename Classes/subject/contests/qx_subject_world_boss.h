@@ -54,12 +54,13 @@ public:
     uint32_t infoValue = 0, bossMaxLife = 0;
     bool reviveReady = false;
     std::map<uint32_t, DefineGlobeBossRank> ranking;  // by place
-    int myRank = 0;                                   // as the last list said
+    int myRank = 0;                                   // as he was last told
     Tovic::MultDelegate<void(QXGlobalBossSubject*, WorldBossEvent, int)> event;
 
 private:
     XString heroName() const;
     DefineGlobeBossRank& lineAt(unsigned place);  // a new one where there is none
+    void placeHero(unsigned place);
 
     uint32_t shells_ = 0;
 };
