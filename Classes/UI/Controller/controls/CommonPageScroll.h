@@ -19,7 +19,8 @@ public:
     static constexpr int kLastPage = -1, kSamePage = -2;  // for placePages()
     static constexpr int kTouched = -1;                   // from pageEvent
 
-    // The page that was chosen, or kTouched when a finger comes down on the list.
+    // The page that was chosen, or kTouched when a finger comes down on the list, or begins to move one that
+    // scrolls freely.
     Tovic::MultDelegate<void(CommonPageScroll*, int page)> pageEvent;
     GridAtt gridAtt;  // of the grid pages that addUnit() makes
 

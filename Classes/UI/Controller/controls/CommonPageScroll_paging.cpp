@@ -129,7 +129,10 @@ void CommonPageScroll::jumpTo(Point offset) {
 uint32_t CommonPageScroll::qmOnNativeTouchEvent(Point point, uint32_t event, Touch* finger) {
     Held<Node> self = this;
     if (event == touch::kPress) pageEvent(this, kTouched);
-    if (mode_ != GridScrollMode::page) return ScrollView::qmOnNativeTouchEvent(point, event, finger);
+    if (mode_ != GridScrollMode::page) {
+        if (event == touch::kSlide && !isDragging()) pageEvent(this, kTouched);  // a row has taken the press
+        return ScrollView::qmOnNativeTouchEvent(point, event, finger);
+    }
 
     if (event == touch::kSlide && finger) dragPages(*finger);
     if (event == touch::kSlideEnd && finger) snapToPage(speedOfSlide(*finger));
