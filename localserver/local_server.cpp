@@ -17,7 +17,7 @@ using Iocp::NetHeader;
 
 namespace {
 
-constexpr char kHost[] = "127.0.0.1";
+constexpr char kName[] = "本地服务器", kHost[] = "127.0.0.1";
 constexpr char kOverlay[] = "/config/qm_client.xml", kProfile[] = "/qm_profile.xml";  // in the game's home
 constexpr size_t kRequestsKept = 10000;
 constexpr auto kLookAtClock = std::chrono::milliseconds(200);  // which a script may move
@@ -59,7 +59,7 @@ LocalServer::LocalServer(Options options) : options_(std::move(options)) {
     if (!name.IsEmpty() && (name != world_.player.account || !world_.player.hasPassword(password)))
         world_.player.setAccount(name, password);
     world_.lostProgress = playerFile_.wasDamaged();
-    world_.servers.push_back({translate("本地服务器"), kHost, gamePort(), 1, {"all"}});
+    world_.servers.push_back({translate(kName), kHost, gamePort(), 1, {"all"}});
     world_.filesFolder = options_.filesFolder;
     thread_ = std::thread(&LocalServer::run, this);
 }
@@ -89,7 +89,10 @@ bool LocalServer::announce(const XString& home) {
     XmlParse profile;
     if (!profile.ParseFromFile(home + kProfile)) return true;
     if (!wasLastSeenHere(profile)) exchangeLastServers(profile);
-    if (wasLastSeenHere(profile)) profile.AddAttribEx("lastloginserver/port").Format("%d", gamePort());
+    if (wasLastSeenHere(profile)) {
+        profile.AddAttribEx("lastloginserver/name") = translate(kName);
+        profile.AddAttribEx("lastloginserver/port").Format("%d", gamePort());
+    }
     return SaveXmlToFile(profile, home + kProfile);
 }
 
