@@ -72,7 +72,7 @@ bool hasSomethingToTake(const HeroParts& hero, OpenMainBtnClassify function) {
         case OpenMainBtn_Achievement:
             return hero.achievementSubject && hero.achievementSubject->IsShowNotify();
         case OpenMainBtn_Lottery:
-            return wheel && wheel->freeSpins != 0 && cooldownLeft(wheel->cooldown) == 0;
+            return wheel && wheel->isOpen && wheel->freeSpins != 0 && cooldownLeft(wheel->cooldown) == 0;
         case OpenMainBtn_Activeness:
             return hero.activeSubject && hero.activeSubject->isBoxWaiting();
         default:
