@@ -1,5 +1,6 @@
 // The ways into the chosen level: to fight in it, to sweep it, or with the guild's help.
 #include "Classes/UI/Controller/controls/button_pause.h"
+#include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/guild/guild_help_layer.h"
 #include "Classes/UI/Dialog/stages/battle_dlevel_choose_layer.h"
@@ -80,7 +81,9 @@ void CBattleDLevelChooseLayer::btnGuildHelpCallback(engine::Object*) {
     if (!guild || !guild->HasGuild()) return toast("您还未加入任何宗门");
     if (!testEnter(*hero)) return;
     if (!help_) help_ = UIXMLMgr::createLayerWithXmlByPath<GuildHelpLayer>(GuildHelpLayer::kLayout, this);
-    if (help_) help_->setVisible(true);
+    if (!help_) return;
+    CLeadInfoLayer::Close(nullptr);  // its arrow would point at whatever lies above the target
+    help_->setVisible(true);
 }
 
 void CBattleDLevelChooseLayer::btnSweepCallback(engine::Object*) {
@@ -90,6 +93,7 @@ void CBattleDLevelChooseLayer::btnSweepCallback(engine::Object*) {
         sweep_->setVisible(false);
     }
     if (!levelAt(chosen_)) return toast("未找到相应关卡");
+    CLeadInfoLayer::Close(nullptr);
     sweep_->init(stageId_, chosen_, levelAt(chosen_)->ID);
     sweep_->setVisible(true);
 }
