@@ -303,12 +303,12 @@ void BattleManager::interrupt(const SkillSegmentAttribute* segment) {
     owner_->DropActionShow();
     owner_->battleMove.Stop();
     ChangeActionState(ActionState::idle, {}, true, true, 0);
-    OnMoveEnd(true);
-    if (!segment || segment->stunTime == 0) return;
-    const auto stun = int(segment->stunTime);
-    AddBattleState(BattleBuffState_Locked, stun);
-    AddBattleState(BattleBuffState_Pushable, stun);
-    if (ActionShape* figure = owner_->GetActionShape()) figure->set_ActName(Act::Hit, stun, 0);
+    if (const int stun = segment ? int(segment->stunTime) : 0) {
+        AddBattleState(BattleBuffState_Locked, stun);
+        AddBattleState(BattleBuffState_Pushable, stun);
+        if (ActionShape* figure = owner_->GetActionShape()) figure->set_ActName(Act::Hit, stun, 0);
+    }
+    OnMoveEnd(true);  // who would set off again at once must be held by then
 }
 
 bool BattleManager::TestBeAtkBySkill(const SkillAttribute*) const {

@@ -134,6 +134,19 @@ TEST_F(AI, TheWayToTheNextAreaTakesThePlaceOfAllElse) {
     EXPECT_EQ(unit->battleMove.get_Destination(), (Point{900, 100}));
 }
 
+TEST_F(AI, ABlowOnlyHoldsItUpOnTheWayToTheNextArea) {
+    beginOnGround();
+    stand(*unit, {640, 300});
+    const Fighter enemy = fighter(Side::kPlayers, {});
+    brain->AddGoToNextAreaAI({900, 300});
+    pass(0.1f);
+    blow.segments[0].stunTime = 300;
+    brain->BeAttack(&blow, &blow.segments[0], {}, enemy.get(), 0, 0);
+    EXPECT_FALSE(unit->moving);
+    pass(0.4f);
+    EXPECT_TRUE(unit->moving);
+}
+
 TEST_F(AI, ABlowThatEndsAWalkEndsNoOtherStep) {
     // Its walk has no way: the step leaves within the call that asks it about the move.
     class Lost : public Cloneable<Lost, BattleAIAction> {
