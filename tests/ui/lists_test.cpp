@@ -231,6 +231,8 @@ TEST_F(ListsTest, ChoosingAPageMovesTheListAndItsDots) {
     list->clear();
     EXPECT_EQ(dots->getChildCount(), 0);
     EXPECT_EQ(list->getUnitCounts(), 0);
+    list->keepPage();
+    EXPECT_EQ(dots->getChildCount(), 0) << "there is nothing to leaf through";
 }
 
 TEST_F(ListsTest, ASlideSnapsToThePageThatIsNearestOrFlungTo) {

@@ -113,6 +113,7 @@ void CommonPageScroll::setChoosedPageIndexByPageTag(int unitTag, bool notify) {
 void CommonPageScroll::keepPage() {
     const int page = getChoosedPageIndex(), last = std::max(0, getPageCount() - 1);
     setChoosedPageIndex(std::min(page, last), false, page > last);
+    if (dots_ && pages_.empty()) dots_->reset();
 }
 
 int CommonPageScroll::getChoosedPageIndex() const {
