@@ -266,6 +266,18 @@ TEST_F(ListsTest, ASlideSnapsToThePageThatIsNearestOrFlungTo) {
     }
 }
 
+TEST_F(ListsTest, ASwipeThatFollowsAtOnceTurnsTheNextPage) {
+    auto* list = buildList("g_row_count='2' g_col_count='2'", 20);
+    for (int swipe = 0; swipe < 3; ++swipe) {
+        finger::down({890, 220});
+        finger::move({840, 220});
+        lift({840, 220});
+    }
+    comeToRest();
+    EXPECT_EQ(pages, (Numbers{-1, 1, -1, 2, -1, 3}));
+    EXPECT_EQ(list->getChoosedPageIndex(), 3);
+}
+
 TEST_F(ListsTest, SnappingSurvivesALostFingerAndYieldsToAChosenPage) {
     auto* list = buildList("", 4);
     slide({890, 220}, {500, 220});

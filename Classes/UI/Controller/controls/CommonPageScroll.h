@@ -80,7 +80,7 @@ private:
 
     float lengthOfPage(int page) const;
     engine::Point offsetOfPage(int page) const;
-    float travelled() const;
+    float travelled(engine::Point offset) const;
     int nearestPage(float travelled) const;
     void jumpTo(engine::Point offset);
 
@@ -100,7 +100,8 @@ private:
 
     int64_t slideBeganAt_ = 0;
     engine::Point slideStart_, snapTarget_;
-    int firstPage_ = 0;  // of the slide
+    int firstPage_ = 0;    // of the slide
+    float stillToGo_ = 0;  // to that page, as it began
 };
 
 }  // namespace Tarnhold

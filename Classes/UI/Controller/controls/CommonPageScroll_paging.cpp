@@ -146,7 +146,8 @@ void CommonPageScroll::dragPages(const Touch& finger) {
     if (!isDragging()) {
         slideBeganAt_ = clockMilliseconds();
         slideStart_ = at;
-        firstPage_ = dots_ ? getChoosedPageIndex() : nearestPage(travelled());  // it may still be on its way
+        firstPage_ = dots_ ? getChoosedPageIndex() : nearestPage(travelled(getContentOffset()));
+        stillToGo_ = dots_ ? travelled(offsetOfPage(firstPage_)) - travelled(getContentOffset()) : 0;
         unschedule(&CommonPageScroll::deaccelerateCloseTarget);
         setDragging(true);
     }
@@ -164,17 +165,18 @@ float CommonPageScroll::speedOfSlide(const Touch& finger) const {
 }
 
 // From the beginning of the list, in points.
-float CommonPageScroll::travelled() const {
-    const Point offset = getContentOffset();
+float CommonPageScroll::travelled(Point offset) const {
     return isVertical() ? offset.y - getLowestOffset().y : -offset.x;
 }
 
-// A fling leads at most to the page beside the one where the slide began. Only dragging leads farther.
+// A fling leads at most to the page beside the one where the slide began, or to which the list was still on
+// its way. Only dragging leads farther.
 void CommonPageScroll::snapToPage(float speed) {
     setDragging(false);
     int page = getChoosedPageIndex();
     if (alongList(getViewSize()) >= 1) {
-        const int dragged = nearestPage(travelled()), flung = nearestPage(travelled() + speed * kFlingTime);
+        const float way = travelled(getContentOffset());
+        const int dragged = nearestPage(way), flung = nearestPage(way + stillToGo_ + speed * kFlingTime);
         page = std::clamp(flung, std::min(dragged, firstPage_ - 1), std::max(dragged, firstPage_ + 1));
     }
     snapTarget_ = offsetOfPage(page);
