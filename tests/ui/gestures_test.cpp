@@ -1,6 +1,7 @@
 // The touch dispatcher, fed through the engine's real input.
 #include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
+#include "engine/scroll_view.h"
 #include "engine/view.h"
 #include "tests/game/game_test.h"
 #include "tests/ui/finger.h"
@@ -295,6 +296,23 @@ TEST_F(Gestures, AListThatMovesKeepsNoTapFromWhatLiesBesideIt) {
         tap(kRight);
         EXPECT_EQ(told(), opens ? "" : "tab:press tab:click tab:leave ");
     }
+}
+
+// Also where the finger came down to scroll.
+TEST_F(Gestures, ARowThatHasJustBeenScrolledUnderTheFingerTakesATap) {
+    auto* list = ScrollView::create({200, 200});
+    list->setPosition(kLeft - Point{100, 100});
+    list->setContentSize({400, 200});
+    director().getRunningScene()->addChild(list);
+    add("first", {100, 100}, kTaps, list);
+    add("second", {300, 100}, kTaps, list)->setTag(1);
+    frame(0.4f, 3);
+    down(kLeft);
+    move(kLeft - Point{150, 0});
+    up(kLeft - Point{150, 0});
+    told();
+    tap(kLeft);
+    EXPECT_EQ(told(), "second:press second:click second:leave ");
 }
 
 // A slow phone shows it long after it has come.

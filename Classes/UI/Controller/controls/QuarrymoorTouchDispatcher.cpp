@@ -273,8 +273,11 @@ void QuarrymoorTouchDispatcher::invokeTouchEvent(TouchInfo& finger, uint32_t eve
                 !(target->getTouchFlags() & event))
                 dispatch(director().getRunningScene(), event, touch, kChildrenFirst);
             return leaveTouch();
-        case kSlide:  // a list takes it before its rows do
-            return capture(dispatch(node, event, touch, kSelfFirst), finger);
+        case kSlide: {  // a list takes it before its rows do
+            Node* taker = dispatch(node, event, touch, kSelfFirst);
+            guard_.slide(touch->getId(), taker);
+            return capture(taker, finger);
+        }
         case kPress: {
             Node* taker = dispatch(node, event, touch, kChildrenFirst);
             finger.taker = taker ? taker : node.get();

@@ -9,6 +9,7 @@
 #include "engine/director.h"
 #include "engine/menu.h"
 #include "engine/scene.h"
+#include "engine/scroll_view.h"
 #include "engine/view.h"
 
 using namespace engine;
@@ -105,6 +106,10 @@ void TapGuard::watch(int finger, Point position) {
     place.all = findAll(place.point);
 }
 
+void TapGuard::slide(int finger, Node* taker) {
+    places_[size_t(finger)].list = dynamic_cast<ScrollView*>(taker);
+}
+
 TapGuard::Nodes TapGuard::findAll(Point point) {
     std::vector<Node*> found;
     if (Node* scene = director().getRunningScene())
@@ -119,8 +124,8 @@ void TapGuard::look(Place& place) {
         place.takers, present_, [](const Taker& a, const Taker& b) { return a.isSame(b); });
     if (gone != place.takers.end() || come != present_.end()) {
         const Nodes before = std::exchange(place.all, findAll(place.point));
-        noteFirstNotIn(place.all, {gone, place.takers.end()});
-        noteFirstNotIn(before, {come, present_.end()});
+        noteFirstNotIn(place.all, {gone, place.takers.end()}, place.list.get());
+        noteFirstNotIn(before, {come, present_.end()}, place.list.get());
         if (come != present_.end()) place.newcomer = come->node;
     }
     std::swap(place.takers, present_);
@@ -150,10 +155,11 @@ bool TapGuard::Change::isNewsAt(int64_t time) const {
 }
 
 // What is only covered now, or uncovered, is no news: the ground of a dialog lies below its lists all the
-// time.
-void TapGuard::noteFirstNotIn(const Nodes& nodes, std::span<const Taker> takers) {
-    const auto isMissing = [&nodes](const Taker& taker) {
-        return std::ranges::find(nodes, taker.node.get(), &Weak<Node>::get) == nodes.end();
+// time. Nor is a row that he has scrolled there himself: he has seen it on its way.
+void TapGuard::noteFirstNotIn(const Nodes& nodes, std::span<const Taker> takers, const Node* list) {
+    const auto isMissing = [&nodes, list](const Taker& taker) {
+        return std::ranges::find(nodes, taker.node.get(), &Weak<Node>::get) == nodes.end() &&
+               !(list && isInside(taker.node.get(), list));
     };
     const auto first = std::ranges::find_if(takers, isMissing);
     if (first != takers.end()) noteChange(first->box);

@@ -25,6 +25,7 @@ public:
     bool takesClick(int finger, const engine::Node* taker, const engine::Node* captured);
 
     void watch(int finger, engine::Point position);  // it comes down there
+    void slide(int finger, engine::Node* taker);     // and moves that
     void passFrame();                                // once in each
     // The controls of that page mean something else from now on, though they are the same.
     void turnPage(const engine::Node& page, bool mustBeRead);
@@ -48,6 +49,7 @@ private:
         Takers takers;
         Nodes all;  // at the last change, also what they cover
         engine::Weak<engine::Node> newcomer;
+        engine::Weak<engine::Node> list;  // whose rows it moves there itself
         bool isPageTurned = false;
     };
     struct Change {
@@ -61,7 +63,7 @@ private:
     static void findTakers(engine::Point point, Takers& takers);
     static Nodes findAll(engine::Point point);
     void look(Place& place);
-    void noteFirstNotIn(const Nodes& nodes, std::span<const Taker> takers);
+    void noteFirstNotIn(const Nodes& nodes, std::span<const Taker> takers, const engine::Node* list);
     void noteChange(engine::Rect box);
 
     std::array<Place, 2> places_;  // of the two fingers
