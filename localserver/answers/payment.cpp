@@ -63,6 +63,7 @@ void countRecharge(Session& session, int gold) {
     if (level <= hero.GetSingleValue(SingleValue_VipLevel)) return;
     hero.stored(SingleValue_VipLevel) = level;
     tellOfVipLevel(session);
+    answerWheelInfo(session, {});  // with more draws a day, more of them may be free
 }
 
 int cardDaysLeft(const Hero& hero) {

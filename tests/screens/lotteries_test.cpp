@@ -8,6 +8,8 @@
 #include "Classes/netpkt/packets_activity.h"
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/netpkt/requests/activities.h"
+#include "Classes/netpkt/requests/shops.h"
+#include "Classes/netpkt/send_request.h"
 #include "engine/menu.h"
 #include "foundation/translate.h"
 #include "tests/ui/looks_test.h"
@@ -123,6 +125,15 @@ TEST_F(LotteryTest, ADrawThatTheServerRefusesGivesTheButtonsBack) {
     EXPECT_TRUE(play("expect \"今日抽奖次数不足\" 2\nshot refused.png"));
     EXPECT_TRUE(isEnabled<Normal>(4001) && isEnabled<Normal>(4002));
     EXPECT_EQ(serverHero().GetCurrency(Money_Copper), 500'000);
+}
+
+TEST_F(LotteryTest, ANewVipLevelBringsItsFreeDraws) {
+    open([](ServerHero& hero) { hero.lotteries.spinsToday = 10; });
+    EXPECT_EQ(text(find<Normal>(), 6003), "0");
+    ASSERT_TRUE(sendRequest(kPaymentDone(600, "gold60#1")));
+    quieten();
+    EXPECT_EQ(text(find<Normal>(), 6003), "2");
+    EXPECT_TRUE(shows(find<Normal>(), 40005));
 }
 
 TEST_F(LotteryTest, TenDrawsArePaidAndShownAtOnce) {
