@@ -177,6 +177,17 @@ TEST_F(Stages, TheGuideLeadsABeginnerOnlyIntoAnOpenLevel) {
     }
 }
 
+TEST_F(Stages, TheArrowToAFightComesBackWhenTheSweepsAreClosed) {
+    openMap([](ServerHero& hero) { hero.level = 9; });
+    openLevels(1);
+    EXPECT_TRUE(play(R"(expect "点这里" 5
+                        tap "扫荡"
+                        expect CSweepLayer 5
+                        gone "点这里"
+                        key back
+                        expect "点这里" 5)"));
+}
+
 TEST_F(Stages, WhatALevelGivesDependsOnHowWellItWasPassed) {
     openMap();
     openLevels(1);

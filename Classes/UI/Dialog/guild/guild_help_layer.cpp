@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
+#include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/guild/guild_help_info_layer.h"
@@ -67,6 +68,12 @@ void GuildHelpLayer::setVisible(bool visible) {
     });
     if (!membership->guild->hasAllMembers()) askAgain();
     list_->setChoosedPageIndex(0, false, true);
+}
+
+// The arrow to the fight has made way for it.
+void GuildHelpLayer::callbackVisibleFalse() {
+    CommonFullScreenFuncLayer::callbackVisibleFalse();
+    CLeadInfoLayer::ShowStepOf(getParent());
 }
 
 // ---- The members

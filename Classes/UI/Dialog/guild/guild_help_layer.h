@@ -20,6 +20,7 @@ public:
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void callbackVisibleFalse() override;
     void renew() override;
     void askAgain() override;
 

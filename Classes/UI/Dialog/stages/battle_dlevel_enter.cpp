@@ -82,7 +82,7 @@ void CBattleDLevelChooseLayer::btnGuildHelpCallback(engine::Object*) {
     if (!testEnter(*hero)) return;
     if (!help_) help_ = UIXMLMgr::createLayerWithXmlByPath<GuildHelpLayer>(GuildHelpLayer::kLayout, this);
     if (!help_) return;
-    CLeadInfoLayer::Close(nullptr);  // its arrow would point at whatever lies above the target
+    CLeadInfoLayer::Hide(nullptr);  // its arrow would point at whatever lies above the target
     help_->setVisible(true);
 }
 
@@ -93,7 +93,7 @@ void CBattleDLevelChooseLayer::btnSweepCallback(engine::Object*) {
         sweep_->setVisible(false);
     }
     if (!levelAt(chosen_)) return toast("未找到相应关卡");
-    CLeadInfoLayer::Close(nullptr);
+    CLeadInfoLayer::Hide(nullptr);
     sweep_->init(stageId_, chosen_, levelAt(chosen_)->ID);
     sweep_->setVisible(true);
 }

@@ -4,6 +4,7 @@
 
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
+#include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
 #include "Classes/UI/Dialog/stages/stage_dialogs.h"
 #include "Classes/app/GameApp.h"
@@ -75,6 +76,12 @@ void CSweepLayer::init(unsigned stageId, unsigned difficulty, unsigned levelId) 
     gains_->clear();
     showPart(this, kCopperTag, false);
     showPart(this, kExperienceTag, false);
+}
+
+// The arrow to the fight has made way for it.
+void CSweepLayer::callbackVisibleFalse() {
+    CommonFullScreenFuncLayer::callbackVisibleFalse();
+    CLeadInfoLayer::ShowStepOf(getParent());
 }
 
 void CSweepLayer::renew() {

@@ -20,6 +20,7 @@ public:
     void renew() override;
     void init(unsigned stageId, unsigned difficulty, unsigned levelId);  // the difficulty counts from 0
     void btnCloseCallback(engine::Object*) override { setVisible(false); }
+    void callbackVisibleFalse() override;
 
     // What the server says that sweeping has earned.
     void Refresh(const NetPacket_Sweep& result);
