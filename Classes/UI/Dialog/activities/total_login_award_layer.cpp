@@ -4,8 +4,7 @@
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/CommonScrollLayer.h"
 #include "Classes/UI/Controller/controls/NodeUtil.h"
-#include "Classes/UI/Controller/game/descriptions/ItemDescCtl.h"
-#include "Classes/UI/Controller/game/descriptions/desc_popup.h"
+#include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Controller/layout/ui_paths.h"
@@ -70,10 +69,7 @@ void TotalLoginAwardUnit::btnAwardCallBack(engine::Object*) {
 }
 
 void TotalLoginAwardUnit::openItemDesc() {
-    if (!item_) return;
-    auto* popup = sharedDescPopup<ItemDescCtl>(descParentOrScene(descParent_), ItemDescCtl::kLayout,
-                                               "TotalLoginAwardUnit");
-    if (popup) popup->setItem(item_, nullptr, this, {});
+    describeItem(item_, this, descParent_);
 }
 
 // ---- The dialog

@@ -204,11 +204,13 @@ void showItemIn(const engine::Node& row, int tag, const ItemAttribute* item, eng
     icon->setItemAtt(item);
 }
 
+// An egg's aptitudes are rolled when it is given: nobody can tell them before.
 void describeItem(const ItemAttribute* item, engine::Node* anchor, engine::Node* descParent) {
     if (!item) return;
+    const GoodsPtr goods = item->classify == ItemClassify_PetEgg ? nullptr : QXGoods::make(item->ID);
     auto* popup =
         sharedDescPopup<ItemDescCtl>(descParentOrScene(descParent), ItemDescCtl::kLayout, "ItemIconCtl");
-    if (popup) popup->setItem(item, QXGoods::make(item->ID), anchor, {});
+    if (popup) popup->setItem(item, goods, anchor, {});
 }
 
 }  // namespace Tarnhold
