@@ -265,6 +265,8 @@ TEST_F(WorldBossTest, WhoIsPassedHasHisNewPlaceUntilTheNextBossComes) {
     logInListening();
     receive(NetPacket_Int(214, QXGlobalBossSubject::Fighting));
     receiveWith<NetPacket_GlobalBoss_MyRankList>([](auto& list) { list.ranks = {{1, 90, ""}}; });
+    receiveWith<NetPacket_GlobalBoss_RankUnit>([](auto& news) { news.rank = 2, news.damage = 90; });
+    EXPECT_EQ(boss().GetMyRank(), 2);
     receiveWith<NetPacket_GlobalBoss_MyRankList>([](auto& list) {
         list.ranks = {{4, 90, ""}};
         for (uint32_t place = 5; place <= 10; ++place)

@@ -85,8 +85,9 @@ void QXGlobalBossSubject::OnRankDamageChanged(unsigned place, uint64_t damage, c
 }
 
 void QXGlobalBossSubject::SetUnitRank(const NetPacket_GlobalBoss_RankUnit& message) {
-    ranking[message.rank] = message;
-    if (message.name == heroName()) placeHero(message.rank);
+    DefineGlobeBossRank& line = ranking[message.rank] = message;
+    if (line.name.IsEmpty()) line.name = heroName();
+    if (line.name == heroName()) placeHero(message.rank);
     event(this, WorldBossEvent::RankEntry, int(message.rank));
 }
 
