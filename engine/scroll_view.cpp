@@ -123,6 +123,7 @@ void ScrollView::travel(float) {
 }
 
 void ScrollView::stopGliding() {
+    speed_ = {};
     unschedule(&ScrollView::glide);
     if (auto* dispatcher = input().getDispatcher()) dispatcher->unhookEvents(this);
 }

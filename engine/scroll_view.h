@@ -38,6 +38,7 @@ public:
     void setDragging(bool dragging);
     // Goes on at the speed of the last moment of dragging.
     void startGliding();
+    float getGlidingSpeed() const { return speed_.length(); }  // points a second
 
     uint32_t qmOnNativeTouchEvent(Point point, uint32_t event, Touch* touch) override;
 

@@ -298,7 +298,7 @@ TEST_F(Gestures, AListThatMovesKeepsNoTapFromWhatLiesBesideIt) {
     }
 }
 
-// Also where the finger came down to scroll.
+// Also where the finger came down to scroll. While the list flies by, a tap only stops it.
 TEST_F(Gestures, ARowThatHasJustBeenScrolledUnderTheFingerTakesATap) {
     auto* list = ScrollView::create({200, 200});
     list->setPosition(kLeft - Point{100, 100});
@@ -311,6 +311,8 @@ TEST_F(Gestures, ARowThatHasJustBeenScrolledUnderTheFingerTakesATap) {
     move(kLeft - Point{150, 0});
     up(kLeft - Point{150, 0});
     told();
+    tap(kLeft);
+    EXPECT_EQ(told(), "second:press second:leave ");
     tap(kLeft);
     EXPECT_EQ(told(), "second:press second:click second:leave ");
 }

@@ -48,6 +48,16 @@ bool isInside(const Node* node, const Node* area) {
     return node;
 }
 
+// A row that flies by: while he reacts, the next one comes under his finger.
+bool isFlying(const Node* node) {
+    constexpr float kReadable = 200;  // points a second
+    for (; node; node = node->getParent()) {
+        const auto* list = dynamic_cast<const ScrollView*>(node);
+        if (list && list->getGlidingSpeed() > kReadable) return true;
+    }
+    return false;
+}
+
 }  // namespace
 
 // ---- The rule
@@ -66,7 +76,7 @@ bool TapGuard::takesPress(Point position, int64_t time) {
 bool TapGuard::takesClick(int finger, const Node* taker, const Node* captured) {
     Place& place = places_[size_t(finger)];
     look(place);
-    return taker && NodeUtil::isShown(taker) && !place.isPageTurned &&
+    return taker && NodeUtil::isShown(taker) && !place.isPageTurned && !place.stopsList &&
            !isInside(place.newcomer.get(), captured ? captured : director().getRunningScene());
 }
 
@@ -96,6 +106,7 @@ void TapGuard::findTakers(Point point, Takers& takers) {
 void TapGuard::watch(int finger, Point position) {
     Place& place = places_[size_t(finger)] = {};
     place.point = view().toDesign(position);
+    place.stopsList = isFlying(findTaker(place.point));
     // A button shrinks under the finger, but its middle stays.
     if (const auto* button = dynamic_cast<const MenuItem*>(findTaker(place.point))) {
         const Rect box = NodeUtil::boxOf(*button);

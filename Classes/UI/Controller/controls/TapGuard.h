@@ -2,6 +2,7 @@
 // - It was on the screen before the finger came down.
 // - Where it has come under a finger, or has changed by itself, he has had the time to read it.
 // - It is still there, and the same, when it gets the click.
+// - It doesn't fly by: a finger on a list that glides only stops it.
 // In a fight, whose keys take each finger at once, none of this holds.
 #pragma once
 
@@ -51,6 +52,7 @@ private:
         engine::Weak<engine::Node> newcomer;
         engine::Weak<engine::Node> list;  // whose rows it moves there itself
         bool isPageTurned = false;
+        bool stopsList = false;
     };
     struct Change {
         engine::Rect box;
