@@ -26,7 +26,7 @@ void TopListBtn::show(const XString& player, const engine::Node& place) {
 }
 
 uint32_t TopListBtn::qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) {
-    if (event == engine::touch::kClick) setVisible(false);
+    if (event & (engine::touch::kPress | engine::touch::kClick)) setVisible(false);
     return CommonLayer::qmOnNativeTouchEvent(point, event, touch);
 }
 
