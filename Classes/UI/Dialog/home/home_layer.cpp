@@ -16,6 +16,12 @@
 
 namespace Tarnhold {
 
+namespace {
+
+constexpr int kMinute = 60;
+
+}  // namespace
+
 const CallbackTable<HomeLayer> HomeLayer::callbacks = {
     {"btnFeed", &HomeLayer::btnFeedCallback},
     {"btnPray", &HomeLayer::btnPrayCallback},
@@ -100,7 +106,6 @@ void HomeLayer::showThrone(unsigned level) {
 }
 
 void HomeLayer::showGoddess(const XString& owner, int exp, unsigned secondsLeft) {
-    constexpr int kMinute = 60;
     showAmount(kGatheredTag, exp);
     if (auto* time = findControl<TimeCountCtl>(yard_, kGatheringTimeTag)) {
         time->countDown(secondsLeft);
@@ -116,8 +121,10 @@ void HomeLayer::showGoddess(const XString& owner, int exp, unsigned secondsLeft)
 // She has gathered more, and costs less to hurry.
 void HomeLayer::onMinuteGathered() {
     onPrayTimerPerMinCallback();
-    if (const auto* time = findControl<TimeCountCtl>(yard_, kGatheringTimeTag))
-        setAmount(yard_, kSpeedUpPriceTag, QXHomeSubject::GoldToFinish(int(time->getLastSecs())));
+    auto* time = findControl<TimeCountCtl>(yard_, kGatheringTimeTag);
+    const unsigned left = time ? time->getLastSecs() : 0;
+    if (time) setAmount(yard_, kSpeedUpPriceTag, QXHomeSubject::GoldToFinish(int(left)));
+    if (left > 0) time->setSecsPassListenerEx(this, &HomeLayer::onMinuteGathered, kMinute);
 }
 
 void HomeLayer::btnPrayCallback(engine::Object*) {
