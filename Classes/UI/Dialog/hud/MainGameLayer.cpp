@@ -1,10 +1,12 @@
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
 
+#include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/game/MainFuncBtn.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/add_part.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/NotifyManager.h"
+#include "Classes/UI/Dialog/hud/guide_choice.h"
 #include "Classes/UI/Dialog/hud/replace_action.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/app/GameApp.h"
@@ -186,9 +188,14 @@ void CMainGameLayer::showCorner(unsigned mask) {
     buttons->showAreas(mask);
 }
 
+// A guide to a button goes with that. Then a beginner is led on to his mission.
 void CMainGameLayer::setFuncBtnOpenOrClose(bool open) {
+    const bool folds = !open && rows->areOpen();
     showCorner(cornerMask_ & ~(open ? kYieldingAreas : kUnfoldedAreas));
     closeScdBtns(true);
+    if (!folds || !isEmpty()) return;  // a talk that has just begun has a guide of its own
+    CLeadInfoLayer::Close(nullptr);
+    if (isBeginner()) news->tellInTurn();
 }
 
 void CMainGameLayer::setVip(int level) {

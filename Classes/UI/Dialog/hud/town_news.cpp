@@ -151,7 +151,8 @@ void TownNews::tellNext(float) {
     if (levelUpPending_) return openLevelUpInfoDialog();
     if (isReading()) return;
     if (isWeeksGiftDue()) return openWeeksGift();
-    if (hud_->getTopmostUI()) return;  // he may have begun to talk, or opened a small dialog
+    // He may have begun to talk, or opened a small dialog, or the buttons that the guide's words would cover.
+    if (hud_->getTopmostUI() || (pendingNewFunction_ == 0 && hud_->rows->areOpen())) return;
     if (leadHero() && leadHero()->unit().unitMove.IsMoving()) return;  // or set out by himself
     unschedule(&TownNews::tellNext);
     isTelling_ = false;
