@@ -12,7 +12,9 @@
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/activity_tables.h"
+#include "Classes/common/screen_events.h"
 #include "Classes/unit/hero/lead_hero.h"
+#include "Classes/unit/hero/open_main_btn_classify.h"
 #include "foundation/content.h"
 
 namespace Tarnhold {
@@ -43,6 +45,7 @@ bool CActivityListLayer::initAfterCreate() {
 // The first time it comes before the layout's controls.
 void CActivityListLayer::onEnter() {
     CommonFullScreenFuncLayer::onEnter();
+    screens<MainButtonScreens>().glow(OpenMainBtn_ActivityList, false);
     if (buttons_) askForList();
 }
 
