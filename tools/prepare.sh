@@ -22,10 +22,12 @@ prepare() {
     local preset=$1
     shift
     install_missing
-    # A build folder that was copied or moved together with the sources still names the old ones.
+    # A build folder that was copied or moved together with the sources still names the old ones, and one from
+    # before the presets changed still has their old options.
     local sources
     sources=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt" 2>/dev/null || true)
-    [ -f "build/$preset/build.ninja" ] && [ "$sources" -ef . ] || cmake --fresh --preset "$preset"
+    [ "build/$preset/build.ninja" -nt CMakePresets.json ] && [ "$sources" -ef . ] ||
+        cmake --fresh --preset "$preset"
     # Precompiled headers hold the system's, and an upgrade puts other ones there without making them look new.
     local system
     system=$(dpkg-query -W '*-dev' clang-19 | grep '[[:graph:]]$')  # without those that others only mention
