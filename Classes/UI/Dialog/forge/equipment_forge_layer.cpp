@@ -102,13 +102,13 @@ void CEquipmentForgeLayer::setVisible(bool visible) {
 void CEquipmentForgeLayer::callbackVisibleTrue() {
     CommonFullScreenFuncLayer::callbackVisibleTrue();
     standsStill_ = true;
+    if (!leadUnit()) return;  // thrown out in this very frame
     if (gems_ && gems_->isVisible()) return gems_->showGuide();
     if (advance_ && advance_->isVisible()) return advance_->showGuide();
     updateEquipmentData();
     constexpr unsigned kToGems = 510, kToAdvancing = 520;
     if (CLeadInfoLayer::ShowLead(kToGems, this, nullptr)) return;
-    if (leadUnit() && leadUnit()->IsShowAdvanceNotify() &&
-        leadUnit()->functions->IsFuncOpened(OpenMainBtn_Advance))
+    if (leadUnit()->IsShowAdvanceNotify() && leadUnit()->functions->IsFuncOpened(OpenMainBtn_Advance))
         CLeadInfoLayer::ShowLead(kToAdvancing, this, nullptr);
 }
 
