@@ -59,7 +59,7 @@ void WaitPanels::showReviveInfo(bool show, unsigned ms, const Done& done, bool t
     if (show && !input().getDispatcher()) input().setDispatcher(QuarrymoorTouchDispatcher::create());
     if (!show && revival_->isVisible()) {
         if (Node* scene = getParent()->getParent()) closeAllOver(*scene);
-        input().setDispatcher(nullptr);
+        if (isOnStage()) input().setDispatcher(nullptr);  // else he has just left, and the town needs them
     }
     revival_->setVisible(show);
     revivalOver_ = done;
