@@ -268,9 +268,10 @@ void QuarrymoorTouchDispatcher::invokeTouchEvent(TouchInfo& finger, uint32_t eve
         case kClick:
         case kDoubleClick:
             if (!guard_.takesClick(touch->getId(), finger.taker.get(), target)) return leaveTouch();
-            // Who has taken the press for a slide or a long one leaves the click to the one behind him.
+            // Who has taken the press for a slide or a long one leaves the click to the one behind him. But a
+            // button without a click is only deaf for a moment.
             if (!dispatch(node, event, touch, kChildrenFirst) && target && NodeUtil::isShown(target) &&
-                !(target->getTouchFlags() & event))
+                !(target->getTouchFlags() & event) && !dynamic_cast<const MenuItem*>(target))
                 dispatch(director().getRunningScene(), event, touch, kChildrenFirst);
             return leaveTouch();
         case kSlide: {  // a list takes it before its rows do
