@@ -10,9 +10,11 @@
 #include "Classes/netpkt/requests/famous.h"
 #include "Classes/netpkt/unanswered.h"
 #include "Classes/subject/activities/qx_subject_worship.h"
+#include "Classes/subject/cooldown.h"
 #include "Classes/subject/famous/qx_subject_famous.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/subject/hero/qx_subject_spirit.h"
+#include "Classes/subject/offer_screens.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/unit/hero/hero_functions.h"
 #include "Classes/unit/hero/hero_screens.h"
@@ -42,7 +44,8 @@ bool NotifyManager::init(const std::vector<MainFuncBtn*>* buttons, engine::Node*
         screens<RedDotScreens>().refreshAll.subscribe([this] { RefreshAllVisible(); }),
         screens<RedDotScreens>().show.subscribe([this](auto... dot) { SetNotifyVisible(dot...); }),
         screens<HeroScreens>().guildValueChanged.subscribe([this] { showGuildDot(); }),
-        screens<ClockScreens>().serverTime.subscribe([this](int seconds) { AddSchedule(seconds); })};
+        screens<ClockScreens>().serverTime.subscribe([this](int seconds) { AddSchedule(seconds); }),
+        screens<GameActivityScreens>().worshipped.subscribe([this] { awaitNextWorship(); })};
     if (const auto guild = leadSubject(&HeroParts::guildSubject))
         subscriptions_.push_back(guild->event.subscribe([this](GuildEvent news, int, const XString&) {
             if (std::ranges::count(kGuildDotNews, news)) showGuildDot();
@@ -113,6 +116,14 @@ void NotifyManager::showTotalDot() {
 void NotifyManager::AddSchedule(int seconds) {
     m_nGuiBaiTime = secondsFromNow(seconds);
     schedule(&NotifyManager::ScheduleShowGuiBaiNotifyOrFalse, 1);
+}
+
+// The dot has called him to this one, and calls again when the next is due.
+void NotifyManager::awaitNextWorship() {
+    const auto worship = leadSubject(&HeroParts::expActivitySubject);
+    if (!worship) return;
+    showGuildDot();
+    if (worship->usesToday < worship->kUsesEachDay) AddSchedule(int(cooldownLeft(worship->cooldown)));
 }
 
 // A worship that is due lights the dot even when the day's are used up.

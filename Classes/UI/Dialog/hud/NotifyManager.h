@@ -27,6 +27,7 @@ public:
     void AddSchedule(int seconds);  // the guild's dot lights up when the worship is due
 
 private:
+    void awaitNextWorship();
     void ScheduleShowGuiBaiNotifyOrFalse(float);
     void showGuildDot();
     void showDot(unsigned id, bool visible);
