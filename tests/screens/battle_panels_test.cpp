@@ -136,6 +136,7 @@ TEST_F(BattlePanels, OnlyAFightFromItsBeginningHurriesThePlayer) {
     frame(1, 5);
     EXPECT_TRUE(shows(layer, kTimeShort));
 
+    layer->reset();
     layer->setBattleCounter(QuietBattle::kSeconds - 1);
     frame(1, 35);
     EXPECT_FALSE(shows(layer, kHurry) || shows(layer, kTimeShort));

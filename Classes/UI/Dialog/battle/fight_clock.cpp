@@ -25,13 +25,15 @@ void FightClock::findControls(const CommonLayer& hud) {
     begin_ = hud.find(kBeginTag);
 }
 
+// The calls belong to the whole fight: on its next map the time goes on, and so do they.
 void FightClock::setBattleCounter(int seconds) {
-    stopBattleCounter();
+    const auto battle = gameApp().get_Battle();
+    const bool begins = battle && unsigned(seconds) == battle->GetTimeCondition();
+    if (begins || seconds <= 0) stopBattleCounter();
     if (!time_ || seconds <= 0) return;
     time_->setVisible(true);
     time_->countDown(seconds);
-    const auto battle = gameApp().get_Battle();
-    if (battle && unsigned(seconds) == battle->GetTimeCondition()) announceTimeShort(seconds);
+    if (begins) announceTimeShort(seconds);
 }
 
 void FightClock::haltBattleCounter() {
@@ -50,7 +52,7 @@ void FightClock::stopBattleCounter() {
 
 // A mark comes with the last fifth of the time, and two calls before its end.
 void FightClock::announceTimeShort(int seconds) {
-    time_->setSecsPassListenerEx(this, &FightClock::onTimeShort, int(float(seconds) * 0.8f));
+    time_->runAction(callAfter(float(seconds) * 0.8f, {this, &FightClock::onTimeShort}));
     for (const int left : {30, 10}) {
         if (seconds > left) time_->runAction(callAfter(float(seconds - left), {this, &FightClock::hurry}));
     }
