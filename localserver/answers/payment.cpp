@@ -63,6 +63,8 @@ void countRecharge(Session& session, int gold) {
     if (level <= hero.GetSingleValue(SingleValue_VipLevel)) return;
     hero.stored(SingleValue_VipLevel) = level;
     tellOfVipLevel(session);
+    // That can't carry much gold, and would pass for all that he has.
+    session.set(Money_Gold, hero.GetCurrency(Money_Gold));
     answerWheelInfo(session, {});  // with more draws a day, more of them may be free
 }
 
