@@ -108,6 +108,7 @@ void Battle::helpByBuddies(Session& session) {
 }
 
 void Battle::begin(Session& session) {
+    if (left_ != Clock::time_point()) ways_ += now() - std::exchange(left_, {});
     start(session);
     turn(session, NetPacket_Int(kPhase, 0));
 }
@@ -143,12 +144,13 @@ std::optional<int> Battle::priceOfRevival() const {
 }
 
 int Battle::secondsPlayed() const {
-    return int(std::chrono::duration_cast<std::chrono::seconds>(now() - began_).count());
+    return int(std::chrono::duration_cast<std::chrono::seconds>(now() - began_ - ways_).count());
 }
 
+// The client's clock runs on between two maps, and may show its last second.
 bool Battle::isTimeOver(const BattleSceneAttribute& scene) const {
     const uint32_t limit = scene.passCondition ? scene.passCondition->GetTimeCondition() : 0;
-    return limit != 0 && secondsPlayed() > int(limit);
+    return limit != 0 && now() - began_ >= std::chrono::seconds(limit + 1);
 }
 
 Fighter* Battle::findAlive(uint32_t unit) {

@@ -127,6 +127,7 @@ public:
 protected:
     // How the battle stands from now on: he is told again after a lost line.
     void turn(Session& session, const NetPacket& news);
+    void leaveMap() { left_ = now(); }  // nobody fights until the next one has loaded and told its story
     void start(Session& session);
 
     // Appends the monster, which gets the next battle id.
@@ -142,8 +143,8 @@ private:
     void helpByBuddies(Session& session);
     void applyEffect(Session& session, const SkillAttribute& skill, uint32_t caster, uint32_t struck);
 
-    Clock::time_point began_, lastSeen_ = Clock::now();
-    Clock::duration pauses_ = {};
+    Clock::time_point began_, left_, lastSeen_ = Clock::now();
+    Clock::duration pauses_ = {}, ways_ = {};
     Bytes lastTurn_;
     std::vector<Bytes> found_;  // in the chests
     uint32_t lastUnit_ = 0, lastBuff_ = 0;

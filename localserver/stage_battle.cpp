@@ -51,6 +51,7 @@ void StageBattle::goThroughDoor(Session& session) {
     message.sceneId = next->ID;
     message.monsters = beginScene(session, *next, next->flashes);
     turn(session, message);
+    leaveMap();
 }
 
 // The client looks whether the level is new to the hero before it learns his grade.
