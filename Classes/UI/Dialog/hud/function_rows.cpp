@@ -110,6 +110,10 @@ bool FunctionRows::areOpen() const {
     return main.isVisible() || column.isVisible();
 }
 
+bool FunctionRows::isTurning() const {
+    return toggle->getActionByTag(kTurnAction);
+}
+
 void FunctionRows::foldAtOnce() {
     for (const ButtonRow* row : {&main, &column}) {
         for (MainFuncBtn* button : row->buttons)

@@ -15,6 +15,7 @@ class FunctionRows : public engine::Node {
 public:
     int findRows(const CommonLayer& hud);  // 0, or the tag of what its layout lacks
     bool areOpen() const;                  // the main row or the column is visible
+    bool isTurning() const;                // the toggle
     void move(bool unfoldMainRow, bool unfoldColumn);
     void hide();
     void turnSecondaryRow(engine::Node& source);  // out of that button, or back into it

@@ -153,6 +153,7 @@ void TownNews::tellNext(float) {
     if (isWeeksGiftDue()) return openWeeksGift();
     // He may have begun to talk, or opened a small dialog, or the buttons that the guide's words would cover.
     if (hud_->getTopmostUI() || (pendingNewFunction_ == 0 && hud_->rows->areOpen())) return;
+    if (hud_->rows->isTurning()) return;  // the guide's frame would lie beside the toggle
     if (leadHero() && leadHero()->unit().unitMove.IsMoving()) return;  // or set out by himself
     unschedule(&TownNews::tellNext);
     isTelling_ = false;
