@@ -49,6 +49,8 @@ bool NotifyManager::init(const std::vector<MainFuncBtn*>* buttons, engine::Node*
     if (const auto guild = leadSubject(&HeroParts::guildSubject))
         subscriptions_.push_back(guild->event.subscribe([this](GuildEvent news, int, const XString&) {
             if (std::ranges::count(kGuildDotNews, news)) showGuildDot();
+            if (news == GuildEvent::NoGuild || news == GuildEvent::Dismissed)
+                unschedule(&NotifyManager::ScheduleShowGuiBaiNotifyOrFalse);
         }));
     return true;
 }
@@ -123,6 +125,8 @@ void NotifyManager::awaitNextWorship() {
     const auto worship = leadSubject(&HeroParts::expActivitySubject);
     if (!worship) return;
     showGuildDot();
+    // He may have been quicker than the call.
+    unschedule(&NotifyManager::ScheduleShowGuiBaiNotifyOrFalse);
     if (worship->usesToday < worship->kUsesEachDay) AddSchedule(int(cooldownLeft(worship->cooldown)));
 }
 
