@@ -122,6 +122,7 @@ void CBattleScene::ReInit() {
     gameApp().StopPlayMusic();
     stopAction(countdown_.get());
     if (isAgainstWorldBoss()) {
+        takeFingers();  // he may have risen while it loaded
         unitsManager->OnEnterScene();
         askedToGoOn_ = joinBossFightAgain;
         return gameApp().PlayMusic(map->Music, false);
