@@ -1,5 +1,7 @@
 #include "Classes/UI/Dialog/battle/fight_clock.h"
 
+#include <algorithm>
+
 #include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
 #include "Classes/UI/Dialog/battle/battle_begin_layer.h"
@@ -25,15 +27,17 @@ void FightClock::findControls(const CommonLayer& hud) {
     begin_ = hud.find(kBeginTag);
 }
 
-// The calls belong to the whole fight: on its next map the time goes on, and so do they.
+// The calls belong to the whole fight: on its next map, and after a lost line, they go by the time left.
 void FightClock::setBattleCounter(int seconds) {
     const auto battle = gameApp().get_Battle();
-    const bool begins = battle && unsigned(seconds) == battle->GetTimeCondition();
+    const int whole = battle ? int(battle->GetTimeCondition()) : 0;
+    const bool begins = seconds == whole;
     if (begins || seconds <= 0) stopBattleCounter();
     if (!time_ || seconds <= 0) return;
     time_->setVisible(true);
     time_->countDown(seconds);
-    if (begins) announceTimeShort(seconds);
+    hurries_ |= begins;
+    if (hurries_) announceTimeShort(seconds, whole);
 }
 
 void FightClock::haltBattleCounter() {
@@ -47,12 +51,15 @@ void FightClock::stopBattleCounter() {
     time_->stopAllActions();
     time_->setSecs(0, TimeCountCtl::kStill, TimeCountCtl::kClock);
     time_->setVisible(false);
+    hurries_ = false;
     if (short_) short_->setVisible(false);
 }
 
 // A mark comes with the last fifth of the time, and two calls before its end.
-void FightClock::announceTimeShort(int seconds) {
-    time_->runAction(callAfter(float(seconds) * 0.8f, {this, &FightClock::onTimeShort}));
+void FightClock::announceTimeShort(int seconds, int whole) {
+    time_->stopAllActions();
+    const int lastFifth = whole - int(float(whole) * 0.8f);
+    time_->runAction(callAfter(float(std::max(seconds - lastFifth, 0)), {this, &FightClock::onTimeShort}));
     for (const int left : {30, 10}) {
         if (seconds > left) time_->runAction(callAfter(float(seconds - left), {this, &FightClock::hurry}));
     }

@@ -17,12 +17,13 @@ public:
     void ShowBattleBeginTimer();  // counts down from three
 
 private:
-    void announceTimeShort(int seconds);
+    void announceTimeShort(int seconds, int whole);
     void onTimeShort();
     void hurry();
 
     TimeCountCtl* time_ = nullptr;
     engine::Node *short_ = nullptr, *hurry_ = nullptr, *begin_ = nullptr;
+    bool hurries_ = false;  // the player: he has fought from the beginning
 };
 
 }  // namespace Tarnhold
