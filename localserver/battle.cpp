@@ -147,10 +147,14 @@ int Battle::secondsPlayed() const {
     return int(std::chrono::duration_cast<std::chrono::seconds>(now() - began_ - ways_).count());
 }
 
-// The client's clock runs on between two maps, and may show its last second.
+bool Battle::hasLasted(uint32_t seconds) const {
+    return now() - began_ >= std::chrono::seconds(seconds);
+}
+
+// The client may show its last second.
 bool Battle::isTimeOver(const BattleSceneAttribute& scene) const {
     const uint32_t limit = scene.passCondition ? scene.passCondition->GetTimeCondition() : 0;
-    return limit != 0 && now() - began_ >= std::chrono::seconds(limit + 1);
+    return limit != 0 && hasLasted(limit + 1);
 }
 
 Fighter* Battle::findAlive(uint32_t unit) {

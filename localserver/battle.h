@@ -134,6 +134,7 @@ protected:
     void add(std::vector<MonsterFlash>& wave, const BattleNpcAttribute& monster, bool weak);
     void hurt(Session& session, uint32_t unit, const Fighter& attacker, const SkillAttribute& skill,
               unsigned hits);
+    bool hasLasted(uint32_t seconds) const;  // by the client's clock, which runs on between two maps
     bool isTimeOver(const BattleSceneAttribute& scene) const;
     int countFallen(const _GUID& monster) const;  // without one: all
 

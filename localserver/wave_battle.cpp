@@ -94,7 +94,7 @@ void WaveBattle::settle(Session& session) {
 
 bool WaveBattle::isGoalReached(Session& session) {
     const auto* clock = dynamic_cast<const BattlePassCondition_TimeLimit*>(scene_->passCondition.get());
-    if (clock && clock->holdOut) return secondsPlayed() >= int(clock->seconds);
+    if (clock && clock->holdOut) return hasLasted(clock->seconds);
 
     const auto* hunt = dynamic_cast<const BattlePassCondition_KillMonsters*>(scene_->passCondition.get());
     if (!hunt || hunt->amount == 0) return !nextArea() && countFallen({}) + 1 == std::ssize(fighters);
