@@ -23,11 +23,13 @@ prepare() {
     shift
     install_missing
     # A build folder that was copied or moved together with the sources still names the old ones, and one from
-    # before the presets changed still has their old options.
+    # before the presets changed still has their old options, however often it was built since.
     local sources
     sources=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt" 2>/dev/null || true)
-    [ "build/$preset/build.ninja" -nt CMakePresets.json ] && [ "$sources" -ef . ] ||
+    if ! [ "$sources" -ef . ] || ! cmp -s CMakePresets.json "build/$preset/presets.json"; then
         cmake --fresh --preset "$preset"
+        cp CMakePresets.json "build/$preset/presets.json"
+    fi
     # Precompiled headers hold the system's, and an upgrade puts other ones there without making them look new.
     local system
     system=$(dpkg-query -W '*-dev' clang-19 | grep '[[:graph:]]$')  # without those that others only mention
