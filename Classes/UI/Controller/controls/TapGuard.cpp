@@ -106,9 +106,10 @@ void TapGuard::findTakers(Point point, Takers& takers) {
 void TapGuard::watch(int finger, Point position) {
     Place& place = places_[size_t(finger)] = {};
     place.point = view().toDesign(position);
-    place.stopsList = isFlying(findTaker(place.point));
+    const Node* taker = findTaker(place.point);
+    place.stopsList = isFlying(taker);
     // A button shrinks under the finger, but its middle stays.
-    if (const auto* button = dynamic_cast<const MenuItem*>(findTaker(place.point))) {
+    if (const auto* button = dynamic_cast<const MenuItem*>(taker)) {
         const Rect box = NodeUtil::boxOf(*button);
         const Point middle = box.origin() + Point{box.width, box.height} * 0.5f;
         place.point = middle + (place.point - middle) * 0.5f;
