@@ -6,6 +6,9 @@
 #include "Classes/app/GameApp.h"
 #include "Classes/att/role_attribute.h"
 #include "Classes/common/inventory_screen.h"
+#include "Classes/unit/hero/hero_figures.h"
+#include "Classes/unit/hero/lead_hero.h"
+#include "Classes/unit/hero/qx_herounit.h"
 
 namespace Tarnhold {
 
@@ -28,6 +31,12 @@ constexpr int kValueTags[] = {11214, 11215, 11217, 11216, 11218, 11219};
 const CallbackTable<RoleAttLayer> RoleAttLayer::callbacks = {
     {"btnClose", &RoleAttLayer::btnCloseCallback},
 };
+
+void RoleAttLayer::renew() {
+    const auto hero = leadHero();
+    if (hero && gameApp().inventoryScreenMode == InventoryScreenMode::EquipmentAndAttributes)
+        refresh(hero->unit().role.get(), hero->figures->get_CombatValues());
+}
 
 void RoleAttLayer::refresh(const RoleAttribute* record, const std::array<uint32_t, 7>& values) {
     const auto* fighter = dynamic_cast<const BattleAttribute*>(record);

@@ -14,6 +14,7 @@ class RoleAttLayer : public CommonLayer {
 public:
     LAYOUT_CALLBACKS(RoleAttLayer, CommonLayer);
 
+    void renew() override;  // beside the hero's equipment it is about him
     // The values stand for: role, equipment, pet, fashion, famous persons, passive skills, guild skills. A
     // record without figures changes nothing.
     void refresh(const RoleAttribute* record, const std::array<uint32_t, 7>& values);

@@ -17,7 +17,6 @@
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/toast.h"
-#include "Classes/unit/hero/hero_figures.h"
 #include "Classes/unit/hero/hero_functions.h"
 #include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/open_main_btn_classify.h"
@@ -70,9 +69,6 @@ void openForge(int tab, int equipIndex) {
 
 void openRoleAttDialog() {
     openPair(EquipmentAndAttributes, "CEquipLayer", "RoleAttLayer");
-    const auto hero = leadHero();
-    auto* attributes = getDialog<RoleAttLayer>();
-    if (hero && attributes) attributes->refresh(hero->unit().role.get(), hero->figures->get_CombatValues());
 }
 
 void openEquipKitbagDialog() {
