@@ -51,7 +51,6 @@ void HeroBars::findControls(const CommonLayer& hud) {
     const auto hero = leadUnit();
     if (!hero) return;
     setPartText(&hud, 1061, hero->get_ShowName());
-    setPartText(&hud, 1064, numberText(hero->figures->CombatValue_TotalValue()));
     Node* head = hud.find(1050);
     if (head && hero->get_Record())
         NodeUtil::createBgImage(head, pathOrDefault(hero->get_Record()->headIcon2, DefaultPicture::Head));
@@ -123,8 +122,12 @@ void HeroBars::updateHeroXp() {
 
 // ---- Labels
 
+// A victory may bring him a new one, and with it more combat power.
 void HeroBars::updateHeroLevel() {
-    if (const auto hero = leadUnit()) setPartText(getParent(), 1057, numberText(hero->get_Level()));
+    const auto hero = leadUnit();
+    if (!hero) return;
+    setPartText(getParent(), 1057, numberText(hero->get_Level()));
+    setPartText(getParent(), 1064, numberText(hero->figures->CombatValue_TotalValue()));
 }
 
 void HeroBars::updateHeroVIP() {
