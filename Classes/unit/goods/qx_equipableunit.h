@@ -111,9 +111,7 @@ public:
     // The red dots.
     bool IsShowForgeNotify() const;
     bool IsShowAdvanceNotify() const;
-    bool IsShowNotify() const {
-        return IsShowAdvanceNotify() || IsShowForgeNotify() || IsShowInlayGemNotify();
-    }
+    bool IsShowNotify() const;  // something that is open to him
 
     // ---- Gems: qx_equipableunit_gems.cpp
 

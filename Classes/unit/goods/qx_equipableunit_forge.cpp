@@ -11,6 +11,8 @@
 #include "Classes/unit/goods/magic_steps.h"
 #include "Classes/unit/goods/qx_equipableunit.h"
 #include "Classes/unit/goods/qx_wallet.h"
+#include "Classes/unit/hero/hero_functions.h"
+#include "Classes/unit/hero/open_main_btn_classify.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_unit.h"
 
@@ -171,6 +173,15 @@ bool shouldAdvance(const QXEquipableUnit& unit, unsigned slot) {
 
 bool QXEquipableUnit::IsShowAdvanceNotify() const {
     return anyOrdinaryPiece(*this, [&](const QXGoods&, unsigned slot) { return shouldAdvance(*this, slot); });
+}
+
+bool QXEquipableUnit::IsShowNotify() const {
+    const auto master = get_Master();
+    const auto isOpen = [&](OpenMainBtnClassify tab) {
+        return master && master->functions->IsFuncOpened(tab);
+    };
+    return (IsShowAdvanceNotify() && isOpen(OpenMainBtn_Advance)) || IsShowForgeNotify() ||
+           (IsShowInlayGemNotify() && isOpen(OpenMainBtn_InlayGem));
 }
 
 // ---- Magic equipment
