@@ -110,7 +110,8 @@ void SkillKeyCtl::setCDMSecs(unsigned milliseconds) {
 void SkillKeyCtl::updateSecs(float dt) {
     if (cooldown_ < 0) return;
     elapsed_ += dt;
-    if (elapsed_ < cooldown_) return;
+    // While a heavy blow holds the hero, his skills don't cool down.
+    if (elapsed_ < cooldown_ || (unit_ && unit_->cooldown > 0)) return;
     setCDMSecs(0);
     flash();
 }
