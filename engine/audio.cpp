@@ -81,7 +81,7 @@ void Audio::close() {
 // ---- music
 
 void Audio::playMusic(const XString& path, bool loop) {
-    if (!hasDevice_) return;
+    if (!hasDevice_ || (path == musicPath_ && Mix_PlayingMusic())) return;
     Mix_HaltMusic();
     if (path != musicPath_) {
         music_ = nullptr;

@@ -21,8 +21,9 @@ public:
     void close();
 
     // Plain absolute files; what they are (ogg, mp3, wav, and s3m for music) is told by their content.
-    void playMusic(const XString& path, bool loop);  // in place of what plays now, from the beginning
-    void stopMusic();                                // what was decoded is kept for the next start
+    // In place of what plays now, from its beginning. The same piece just goes on, or stays paused.
+    void playMusic(const XString& path, bool loop);
+    void stopMusic();  // what was decoded is kept for the next start
     void pauseMusic();
     void resumeMusic();
     int playEffect(const XString& path, bool loop);  // 0 when it can't be played

@@ -173,14 +173,16 @@ TEST_F(AudioTest, OneMusicAtATime) {
     std::string loudStart = wavFile(9000, 0.1f) + wavFile(1000, 60).substr(44);
     loudStart.replace(40, 4, little(int(loudStart.size()) - 44, 4));
     XString town = file("town.og_", wavFile(4000, 1)), fight = file("fight.og_", loudStart);
-    audio().playMusic(town, true);
-    EXPECT_EQ(listen(), 4000);
     for (int round = 0; round < 2; ++round) {
+        audio().playMusic(town, true);
+        EXPECT_EQ(listen(), 4000);
         size_t start = played();
         audio().playMusic(fight, true);
         while (listen() != 1000) {
         }
         EXPECT_EQ(loudest(start, played()), 9000) << "from its beginning, in place of the other";
+        audio().playMusic(fight, true);
+        EXPECT_EQ(listen(), 1000) << "it goes on";
     }
     audio().pauseMusic();
     EXPECT_EQ(listen(), 0);
