@@ -90,6 +90,7 @@ uint32_t NewbieComicLayer::qmOnNativeTouchEvent(engine::Point point, uint32_t ev
 }
 
 void NewbieComicLayer::backKeyPressed() {
+    gameApp().StopAllSounds();
     gameApp().SwitchTo_LoginScene(false);
 }
 
