@@ -86,6 +86,7 @@ bool meetFamous(Session& session, const _GUID& person);  // false when they have
 void writeArena(Hero& hero, Tarnhold::XmlFields& x);
 void mailArenaAward(Hero& hero);  // for the place that he held at midnight
 void mailTowerAward(Hero& hero);  // likewise
+void mailRankingAwards(Hero& hero);
 void sendArenaRecord(Session& session);
 
 }  // namespace localserver

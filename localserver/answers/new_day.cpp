@@ -30,9 +30,10 @@ bool beginDay(Hero& hero) {
         if (hero.level >= kNewcomersEnd) hero.offers.weekGifts |= 1;
         return false;
     }
-    ++days;
     mailArenaAward(hero);
     mailTowerAward(hero);
+    mailRankingAwards(hero);
+    ++days;  // the others grow with them
     hero.famous.visits = hero.famous.boughtVisits = 0;
     hero.arena.challengesUsed = hero.arena.challengesBought = 0;
     hero.spirit.trainings = 0;

@@ -1,6 +1,8 @@
 // The ranking boards. The hero has his place on each by what he has of it, and none by nothing.
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/contest_tables.h"
 #include "Classes/att/pet_attribute.h"
+#include "Classes/common/UIDefine.h"
 #include "Classes/netpkt/packets_arena.h"
 #include "localserver/answers.h"
 #include "localserver/people.h"
@@ -47,6 +49,28 @@ List boardFor(const Hero& hero, Board board, auto entryOf) {
 }
 
 }  // namespace
+
+// The prizes that stand beside his places at midnight, in one mail.
+void mailRankingAwards(Hero& hero) {
+    using Row = SortListAwardAtt;
+    constexpr std::pair<Board, Prize Row::*> kPrizes[] = {{Board_Combat, &Row::combat},
+                                                          {Board_Level, &Row::level},
+                                                          {Board_Gold, &Row::recharge},
+                                                          {Board_Pets, &Row::pet}};
+    XString attachments;
+    for (const auto& [board, column] : kPrizes) {
+        const unsigned value = valueOf(hero, board), place = placeOnBoard(board, value, worldsDay(hero));
+        const Row* row = value ? rowOrNothing(contestTables().rankingAwards, place - 1) : nullptr;
+        if (!row || !(row->*column).item) continue;
+        attachments += (attachments.IsEmpty() ? "i=" : "&i=") + _Guid2StringA((row->*column).item) + "*" +
+                       numberText((row->*column).count);
+    }
+    if (attachments.IsEmpty()) return;
+    hero.society.keep({.type = "SystemGift",
+                       .title = translate("排行榜奖励"),
+                       .text = translate("子夜结算时，你榜上有名，请收下奖励。"),
+                       .attachments = attachments});
+}
 
 void answerRankingBoard(Session& session, const NetPacket_Int& request) {
     if (uint32_t(request.value) >= Board_Count) return;
