@@ -84,7 +84,7 @@ TEST_F(ItemEffectorTest, EverySettingOfTheSampleItemsIsRead) {
             EXPECT_TRUE(name == "ID" || written.FindAttrib(name)) << name.c_str();
         }
     }
-    EXPECT_EQ(classes.size(), 12u);
+    EXPECT_EQ(classes.size(), 11u);
 }
 
 TEST_F(ItemEffectorTest, TheTestSaysWhetherAndWhenAnItemIsUsed) {
@@ -122,13 +122,13 @@ TEST_F(ItemEffectorTest, SomeItemsOpenADialogOrSendARequestOfTheirOwn) {
         EXPECT_TRUE(hero().Wallet_UseGoods(slot, Backpack)) << slot;
         return takeRequests();
     };
-    EXPECT_EQ(outcome(hero().Wallet_UseGoods(0, Backpack)), "该物品无法使用");
+    for (const unsigned slot : {0, 1})
+        EXPECT_EQ(outcome(hero().Wallet_UseGoods(slot, Backpack)), "该物品无法使用");
     hero().role->level = 19;
     EXPECT_EQ(outcome(hero().Wallet_UseGoods(5, Backpack)), "角色等级低于使用要求");
     EXPECT_EQ(outcome(hero().Wallet_ComposeFragment(wallet(Backpack)[5])), "级别不够，不能使用");
     hero().role->level = 30;
 
-    EXPECT_EQ(use(1), Ids{});
     EXPECT_EQ(use(2), Ids{});
     EXPECT_EQ(use(3), Ids{});
     EXPECT_EQ(std::pair(card, food), std::pair(2, 3));

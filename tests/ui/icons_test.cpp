@@ -264,7 +264,7 @@ TEST_F(IconsTest, PathFormatsFromFilesAreChecked) {
 TEST_F(IconsTest, ButtonsOfADescription) {
     using enum ItemDescFuncClassify;
     using Buttons = ItemDescButtons;
-    ItemAttribute usableGem(*item(kGem)), keepsake(*item(kIron)), falseEgg(*item(kPotion)),
+    ItemAttribute usableGem(*item(kGem)), keepsake(*item(kIron)), falseEgg(*item(402)),
         book(*item(kIron));
     usableGem.effector = falseEgg.effector;
     keepsake.disableSale = keepsake.disableAbandon = true;
@@ -278,7 +278,7 @@ TEST_F(IconsTest, ButtonsOfADescription) {
         bool hasGoods = true;
     } cases[] = {
         {1, 0, item(kSword), Buttons{Equip, Discard}},
-        {1, 0, item(kPotion), Buttons{Use, Discard, GoTo}},
+        {1, 0, item(kPotion), Buttons{Discard, GoTo}},
         {1, 0, item(601), Buttons{Hatch, Discard}},
         {1, 0, item(603), Buttons{Use, Discard}},
         {1, 0, item(611), Buttons{Discard}},
