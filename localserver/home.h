@@ -34,6 +34,7 @@ struct Home {
     unsigned cleanings = 0;         // since it was last opened
     std::vector<XString> cleaned;   // whose pet houses he has cleaned today, his own among them
     std::vector<XString> cleaners;  // who has cleaned his
+    unsigned returned = 0;          // so often have friends done so today
 
     XString goddess, guest;   // in whose throne his own gathers, and whose gathers in his
     bool favourDone = false;  // her host has sent his own once

@@ -44,6 +44,7 @@ void Home::Field::fields(XmlFields& x) {
 
 void Home::fields(XmlFields& x) {
     x("ChickenState", petHouse)("FeedCount", cleanings)("IFed", cleaned)("FedMine", cleaners);
+    x("Returned", returned);
     x("MyFireLive", goddess)("GuestName", guest)("FavourDone", favourDone)("StealTimes", thefts);
     x.child("farm", [this](XmlFields& fields) { farmFields(fields); });
 }
@@ -54,7 +55,7 @@ void Home::farmFields(XmlFields& x) {
 }
 
 void Home::beginDay() {
-    thefts = 0;
+    thefts = returned = 0;
     cleaned.clear();
     if (petHouse != QXHomeSubject::kHouseOpen) return;
     cleanings = 0;

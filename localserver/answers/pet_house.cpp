@@ -53,13 +53,16 @@ void letGuestGo(Session& session, bool drivenOut) {
     session.send(NetPacket_IntInt(kThroneNumber, HomeFunc_GuestLeft, drivenOut));
 }
 
+// Two a day: with many friends the pet would bring one gift after the other.
 void returnFavours(Session& session) {
     Hero& hero = session.hero();
     Home& home = hero.home;
     for (Acquaintance& one : hero.society.acquaintances) {
         if (home.petHouse != QXHomeSubject::kHouseOpen || one.hasCleaned) continue;
+        if (home.returned >= QXHomeSubject::kCleaningsADay) break;
         if (!one.isFriend || !findByName(home.cleaned, one.name)) continue;
         one.hasCleaned = true;
+        ++home.returned;
         return countCleaning(session, one.name);
     }
     if (home.favourDone || !home.guest.IsEmpty() || home.goddess.IsEmpty()) return;
