@@ -19,11 +19,22 @@ void writeDuels(Hero& hero, XmlFields& x) {
 
 // ---- Challenges
 
+namespace {
+
+// The day's first duels are; the others are for fun.
+bool isForPoints(const Duels& duels) {
+    const auto* activity = PKActivityAttribute::ofEachDay();
+    return !activity || duels.today < activity->duels;
+}
+
+}  // namespace
+
 // For no more than he has.
 void challengeHero(Session& session, const XString& challenger) {
     constexpr uint16_t kChallenge = messageId("Challenge_PK");
     constexpr int kStake = 10;
-    const int stake = std::min(kStake, session.hero().GetCurrency(Money_Skill));
+    const int stake =
+        isForPoints(session.hero().duels) ? std::min(kStake, session.hero().GetCurrency(Money_Skill)) : 0;
     session.world.challenge = {challenger, stake};
     session.send(NetPacket_IntString(kChallenge, stake, challenger));
 }
@@ -33,8 +44,14 @@ void answerConsent(Session& session, const NetPacket_Int& request) {
     if (challenge && request.value != 0) enterDuel(session, challenge->opponent, challenge->stake);
 }
 
-// Whoever is challenged accepts at once.
+// Whoever is challenged accepts at once, but doesn't stake more than this: else who beats the weakest would
+// soon have points without end.
 void answerChallenge(Session& session, const NetPacket_IntString& request) {
+    constexpr int kMostStake = 100;
+    if (request.value > 0 && !isForPoints(session.hero().duels))
+        return session.refuse(Topic::other, "今日的斗神点已争完，再切磋只论高下，不下赌注。");
+    if (request.value > kMostStake)
+        return session.refuse(Topic::other, translateFormat("对方最多押%d点斗神点。", kMostStake).c_str());
     enterDuel(session, request.text, request.value);
 }
 
@@ -50,7 +67,8 @@ void adviseLoser(Session& session) {
 // A victory is worth some points even without a stake.
 void endFriendlyDuel(Session& session, bool won, int stake) {
     constexpr int kVictory = 5;
-    won ? session.grant(Money_Skill, 2 * stake + kVictory) : adviseLoser(session);
+    const int reward = isForPoints(session.hero().duels) ? kVictory : 0;
+    won ? session.grant(Money_Skill, 2 * stake + reward) : adviseLoser(session);
     ++session.hero().duels.today;
     session.count(Active_Duel);
     answerDuelState(session, {});
