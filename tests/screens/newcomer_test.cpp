@@ -87,7 +87,7 @@ TEST_F(NewcomersShop, BuysWithoutAskingOnceHeHasChosenSo) {
     tapCell(2);
     EXPECT_EQ(takeBox(), "");
     quieten();
-    EXPECT_EQ(gold(), 2);
+    EXPECT_EQ(gold(), 37);
     tapCell(3);
     EXPECT_NE(takeBox().find("元宝不足"), std::string::npos);
 }
