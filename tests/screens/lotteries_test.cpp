@@ -202,8 +202,8 @@ TEST_F(LotteryTest, TheLuxuryWheelStandsStillBetweenItsTimes) {
 }
 
 TEST_F(LotteryTest, PointsBuyEachRewardOnce) {
-    openLuxury([](ServerHero& hero) { hero.lotteries.points = 115; });
-    ASSERT_TRUE(play("tap CLuxuryLotteryDrawLayer\"兑换\"\nwait 0.5\nexpect \"我的积分：115\""));
+    openLuxury([](ServerHero& hero) { hero.lotteries.points = 11; });
+    ASSERT_TRUE(play("tap CLuxuryLotteryDrawLayer\"兑换\"\nwait 0.5\nexpect \"我的积分：11\""));
     const auto buttons = [] {
         std::string all;
         for (int reward = 1; reward <= 6; ++reward) {
@@ -217,15 +217,15 @@ TEST_F(LotteryTest, PointsBuyEachRewardOnce) {
     ASSERT_TRUE(play("tap RedeemItemUnitCtl#2\"兑换\""));
     quieten();
     EXPECT_EQ(buttons(), "+-----");
-    EXPECT_TRUE(play("expect RedeemItemUnitCtl#2\"已领取\"\nexpect \"我的积分：15\""));
+    EXPECT_TRUE(play("expect RedeemItemUnitCtl#2\"已领取\"\nexpect \"我的积分：1\""));
     EXPECT_EQ(serverHero().lotteries.redeemed, 1 << 2);
 
     // What he has drawn as the line broke comes with the whole subject.
     NetPacket_EnableSubject news;
     news.name = "ShootSun";
-    news.xml = R"(<s Shoots="205" FirstDrawLottery="1" redeemItem="4"/>)";
+    news.xml = R"(<s Shoots="25" FirstDrawLottery="1" redeemItem="4"/>)";
     receive(news);
-    EXPECT_TRUE(play("expect \"我的积分：205\""));
+    EXPECT_TRUE(play("expect \"我的积分：25\""));
     EXPECT_EQ(buttons(), "+-+---");
 }
 

@@ -77,7 +77,7 @@ TEST_F(ShootDay, AHitBringsDownAPrize) {
 }
 
 TEST_F(ShootDay, GiftsForPointsAreTakenOnce) {
-    open(0, 150);
+    open(0, 15);
     EXPECT_EQ(shownOf(dialog(), {8001, 8002, 8003}), Tags{8001});
     const auto tapFirst = [] { return play("tap ActivityShootDayLayer#0ItemIconCtl"); };
     ASSERT_TRUE(tapFirst());

@@ -539,7 +539,7 @@ TEST_F(OffersTest, ShotsBringPointsForGiftsAndItems) {
     EXPECT_EQ(outcome(lottery.Shoot(0)), "yes");
     EXPECT_EQ(requests(), frames(kShootSun(0), kLogAction(14, 2, 0)));
 
-    receive(NetPacket_IntInt(345, 4, 100));
+    receive(NetPacket_IntInt(345, 4, 10));
     EXPECT_EQ(outcome(lottery.AwardGift(1)), "还未达到领取奖品的要求");
     EXPECT_EQ(outcome(lottery.AwardGift(3)), "no");
     EXPECT_EQ(outcome(lottery.AwardGift(UINT_MAX)), "no");

@@ -245,7 +245,7 @@ TEST_F(RowControls, AnOfferIsRedeemedWithEnoughPointsAndOnlyOnce) {
     auto* row = put<RedeemItemUnitCtl>("redeem_item");
     row->setTag(2);
     row->SetUnit(record<RedeemItemAttribute>(2), nullptr);
-    EXPECT_EQ(text(row, 102), "100积分");
+    EXPECT_EQ(text(row, 102), "10积分");
     const auto asksWith = [&](unsigned points, int claimed) {
         shooting->points = points;
         shooting->itemsRedeemed = claimed;
@@ -260,9 +260,9 @@ TEST_F(RowControls, AnOfferIsRedeemedWithEnoughPointsAndOnlyOnce) {
         EXPECT_EQ(takeToast(), "");
         return asked;
     };
-    EXPECT_FALSE(asksWith(99, 0));
-    EXPECT_TRUE(asksWith(100, 1 << 1));
-    EXPECT_FALSE(asksWith(100, 1 << 2));
+    EXPECT_FALSE(asksWith(9, 0));
+    EXPECT_TRUE(asksWith(10, 1 << 1));
+    EXPECT_FALSE(asksWith(10, 1 << 2));
     EXPECT_EQ(text(row, 103), "已领取");
     row->SetUnit(nullptr, nullptr);
     EXPECT_FALSE(row->isVisible());
