@@ -24,7 +24,7 @@ constexpr uint16_t kBestFloor = messageId("TimePrision_HistoryHighest"),
                    kTodaysFloor = messageId("TimePrision_DayHighest"),
                    kFloorPassed = messageId("TimePrision_CompleteFloor"),
                    kExtraBuff = messageId("TimePrision_ExtraBuff");
-constexpr uint32_t kFreeChest = 1, kPaidChest = 2;  // sets of items
+constexpr uint32_t kFreeChest = 1, kPaidChest = 2, kDearChest = 3;  // sets of items
 
 const TimePrisionAtt* floorRow(uint32_t floor) {
     return rowOrNothing(contestTables().prisonFloors, int64_t(floor));
@@ -83,7 +83,9 @@ public:
     }
 
     ChestOffer nextChest(const Hero&, bool paid) const override {
-        const auto* items = theAtt.table<ItemSetAttribute>().find(paid ? kPaidChest : kFreeChest);
+        constexpr uint32_t kDear = 10;  // from this floor on
+        const uint32_t set = !paid ? kFreeChest : floor_ < kDear ? kPaidChest : kDearChest;
+        const auto* items = theAtt.table<ItemSetAttribute>().find(set);
         return {items ? items->Guid : _GUID(), 1, paid ? floorRow(floor_)->boxGold : 0};
     }
 
