@@ -465,7 +465,7 @@ void RowControls::layOutBattlesAndPrizes() {
         put<ShootDayItemsUnitCtrl>("prize_unit", 480 + 120 * step, 120)
             ->SetUnit(record<ShootDayItemAttribute>(i + 1));
     }
-    put<BattleChestCtl>("battle_chest_gold", 960, 540)->setCost(20, 5000);
+    put<BattleChestCtl>("battle_chest_gold", 960, 592)->setCost(20, 5000);
     put<BattleChestCtl>("battle_chest", 1100, 540)->setChestAward(nullptr, 0);
     leadSubject<QXShootSunSubject>()->points = 60;
     for (unsigned i = 0; i < 2; ++i) {
