@@ -213,7 +213,7 @@ TEST_F(LotteryTest, PointsBuyEachRewardOnce) {
         }
         return all;
     };
-    EXPECT_EQ(buttons(), "++----");
+    EXPECT_EQ(buttons(), "++-+--");
     ASSERT_TRUE(play("tap RedeemItemUnitCtl#2\"兑换\""));
     quieten();
     EXPECT_EQ(buttons(), "+-----");
@@ -226,7 +226,7 @@ TEST_F(LotteryTest, PointsBuyEachRewardOnce) {
     news.xml = R"(<s Shoots="25" FirstDrawLottery="1" redeemItem="4"/>)";
     receive(news);
     EXPECT_TRUE(play("expect \"我的积分：25\""));
-    EXPECT_EQ(buttons(), "+-+---");
+    EXPECT_EQ(buttons(), "+-++--");
 }
 
 using SmallEnglishLottery = SmallEnglish<LotteryTest>;
