@@ -7,6 +7,7 @@
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/att/screen_tables.h"
+#include "Classes/common/sounds.h"
 #include "Classes/map/node_actions.h"
 #include "engine/actions.h"
 #include "engine/director.h"
@@ -107,6 +108,15 @@ CLeadInfoLayer* showIfDue(unsigned step, Node* owner, Node* parent, auto&& open)
     return nullptr;
 }
 
+// What a page or a fight points to is heard when it comes.
+bool hint(unsigned step, Node* owner, Node* parent, auto&& open) {
+    const CLeadInfoLayer* guide = CLeadInfoLayer::Ref(parent, false);
+    const bool wasThere = guide && guide->isVisible();
+    if (!showIfDue(step, owner, parent, open)) return false;
+    if (!wasThere) playConfiguredSound("Sound/OpenUI");
+    return true;
+}
+
 }  // namespace
 
 CLeadInfoLayer* CLeadInfoLayer::Ref(Node* parent, bool create) {
@@ -130,14 +140,14 @@ bool CLeadInfoLayer::initAfterCreate() {
 // ---- Coming and going
 
 bool CLeadInfoLayer::ShowLead(unsigned step, Node* owner, Node* parent) {
-    return showIfDue(step, owner, parent,
-                     [&](CLeadInfoLayer& guide, int row) { return guide.OpenDialog(row, owner, false); });
+    return hint(step, owner, parent,
+                [&](CLeadInfoLayer& guide, int row) { return guide.OpenDialog(row, owner, false); });
 }
 
 bool CLeadInfoLayer::ShowLead(unsigned step, unsigned targetTag, unsigned containerKind, unsigned unitIndex,
                               Node* owner, Node* parent) {
     const bool markShown = step >= kFirstGemStep && step <= kLastGemStep;
-    return showIfDue(step, owner, parent, [&](CLeadInfoLayer& guide, int row) {
+    return hint(step, owner, parent, [&](CLeadInfoLayer& guide, int row) {
         return guide.OpenDialog(row, targetTag, containerKind, unitIndex, owner, markShown);
     });
 }

@@ -50,6 +50,8 @@ public:
     void CloseDialog(bool markShown);
 
     bool initAfterCreate() override;
+    // Silent: the town's guide comes whenever a page closes, and would sound like one that opens.
+    void setVisible(bool visible) override { CommonLayer::setVisible(visible); }
     uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
 
 private:
