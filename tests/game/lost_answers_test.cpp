@@ -205,6 +205,25 @@ TEST_F(LostAnswers, APetEatsAnotherAndGoesIntoFights) {
     EXPECT_EQ(hero().pets->FindFirstPetSlot(hero().pets->carriedPet.lock()), 2);
 }
 
+TEST_F(LostAnswers, NoPetTakesThePlaceOfOneThatIsEaten) {
+    logIn([](ServerHero& lin) {
+        lin.level = 30;
+        lin.companions.pets.resize(4, localserver::Pet(lin.companions.pets.front()));
+        lin.companions.pets.back().strength = 700;
+    });
+    auto& pets = *hero().pets;
+    const auto eaten = pets.get_PetUnit(2), strongest = pets.get_PetUnit(4);
+    loseAnswer(kFeedPet.id, [&] { EXPECT_TRUE(pets.Pet_GobbleUp(4, {2}, {}, true)); });
+    EXPECT_EQ(pets.FindFirstPetSlot(eaten), -1) << "it would be marked as food in the open pop-up";
+
+    server.misbehave({.ignore = {kFeedPet.id}});
+    const auto spared = pets.get_PetUnit(2);
+    EXPECT_TRUE(pets.Pet_GobbleUp(3, {2}, {}, true));
+    app().gameClient.Close();
+    connectAgain();
+    EXPECT_EQ(std::pair(pets.FindFirstPetSlot(spared), pets.FindFirstPetSlot(strongest)), std::pair(2, 3));
+}
+
 TEST_F(LostAnswers, AllElseIsKnownAsAfterALogin) {
     logIn([](ServerHero& lin) {
         lin.level = 40;

@@ -91,6 +91,9 @@ bool HeroPets::Pet_GobbleUp(unsigned index, const Indexes& eaten, const Indexes&
         meal.bagSlots = bagSlots;
         if (!Pet_TestGobbleUp(index, eaten, bagSlots) || !sendRequest(meal)) return false;
         mealExp_ = get_GobbleUp_Exp(eaten, bagSlots);
+        givenAsFood.clear();
+        for (unsigned foodIndex : eaten)
+            givenAsFood.push_back(get_PetUnit(foodIndex));
         return true;
     }
     const PetPtr pet = get_PetUnit(index);
