@@ -117,11 +117,12 @@ TEST_F(BattleActivities, EntriesAreUsedUpAndBought) {
     quieten();
     EXPECT_EQ(serverHero().GetCurrency(Money_Gold), 1000 - QXGameActivity::kGoldForEntry);
     EXPECT_EQ(text(dialog(), 1009), "活动次数:2/3");
-    EXPECT_EQ(enter(kFirst), "次数已满，不能进入");
     EXPECT_NE(enter(kSecond).find("该副本需要VIP"), std::string::npos);
     receive(NetPacket_IntInt(330, 0, GameActivity_Cleared));
     settleFrames();
     EXPECT_EQ(text(dialog(), 1009), "活动次数:0/2");
+    EXPECT_EQ(enter(kFirst), "");
+    EXPECT_TRUE(playUntil([] { return app().battleScene.get(); })) << "he has paid for it";
 }
 
 TEST_F(BattleActivities, ALateAnswerClosesNothingButTheListThatAsked) {
