@@ -46,6 +46,7 @@ std::optional<NetPacket_SweepTen> sweep(Session& session, uint32_t levelId, int 
     giveGoods(session, items, Telling::later);
     for (int i = 0; i < times; ++i)
         countPass(session, *level);
+    session.count(Active_ReplayStage);
     loot.copper = int(level->awardCoins) * times;
     loot.experience = int(level->awardExp) * times;
     return loot;

@@ -168,6 +168,7 @@ void answerTenFloors(Session& session, const NetPacket_Int& request) {
         if (request.value != 0) copper += floorRow(tower.today)->GetCoinCopper();
     }
     session.grant(Money_Copper, copper);
+    session.count(Active_Tower);
 }
 
 void answerResetTower(Session& session, const NetPacket_Null& request) {
