@@ -383,7 +383,7 @@ TEST_F(SmallEnglishDayActivities, CanBeRead) {
     openFixTimeActivity();
     expectTexts("tea_en.png", {"添灯油", "领取体力"});
     openGuiBaiDialog();
-    expectTexts("worship_en.png", {"今日次数", "已得经验", "膜拜"});
+    expectTexts("worship_en.png", {"今日剩余次数", "已得经验", "膜拜"});
     openHelperDialog(1);
     expectTexts("guide_en.png", {"前往"});
 }
