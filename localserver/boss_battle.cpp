@@ -25,7 +25,7 @@ constexpr uint32_t kScene = 73, kBoss = 1, kFirstFellow = Battle::kHero + 1;
 // The client shows 15 s. Who fights by himself asks to rise as soon as that is free.
 constexpr auto kGhostTime = 16s, kPaidGhostTime = 14s;
 constexpr auto kBetweenBlows = 1s, kBetweenCasts = 40s, kFight = 300s;
-constexpr const char* kFellows[] = {"柳如烟", "铁牛", "沈星河", "过路的侠客"};
+constexpr const auto& kFellows = kTownsmen;
 
 class BossBattle : public Battle {
 public:
@@ -64,8 +64,8 @@ public:
         for (uint32_t i = 0; i < std::size(kFellows); ++i) {
             NetPacket_LoadBattlePlayer fellow;
             fellow.unit = kFirstFellow + i;
-            fellow.name = fellow.showName = translate(kFellows[i]);
-            fellow.profession = uint8_t(1 + i % 3);
+            fellow.name = fellow.showName = nameOf(kFellows[i]);
+            fellow.profession = kFellows[i].profession;
             auto& blows = fellows_[i].blows;
             if (const auto* profession = HeroParts::FindProfession(fellow.profession))
                 blows = commonBlows(*profession);
@@ -183,7 +183,7 @@ private:
     void sendRanking(Session& session) const {
         NetPacket_GlobalBoss_TopList list;
         for (size_t i = 0; i < std::size(kFellows); ++i)
-            list.ranks.push_back({0, fellowDamage_[i], translate(kFellows[i])});
+            list.ranks.push_back({0, fellowDamage_[i], nameOf(kFellows[i])});
         list.ranks.push_back({0, heroDamage_, session.hero().name});
         std::ranges::sort(list.ranks, std::greater(), &DefineGlobeBossRank::damage);
         for (uint32_t place = 0; auto& line : list.ranks)

@@ -15,6 +15,7 @@
 #include "localserver/calendar.h"
 #include "localserver/goods.h"
 #include "localserver/message_ids.h"
+#include "localserver/people.h"
 #include "localserver/subjects.h"
 
 namespace localserver {
@@ -223,8 +224,10 @@ void answerPointsGift(Session& session, const NetPacket_Int& request) {
 
 void answerBestArchers(Session& session, const NetPacket_Null& request) {
     NetPacket_ShootSunRecords best(request.id);
-    for (unsigned place = 0; place < 3; ++place)
-        best.records.push_back({nameOfStroller(place), place + 1});
+    for (unsigned number = 0; number < 3; ++number) {
+        const Person archer = personAt(placeOfStroller(number), worldsDay(session.hero()));
+        best.records.push_back({archer.name, archer.profession});
+    }
     session.send(best);
 }
 

@@ -158,11 +158,13 @@ void answerChat(Session& session, const NetPacket_Msg& request) {
         return hear(session, NetPacket_Msg::said(Chat_World, translate("少侠，幸会！"),
                                                  nameOf(*std::rbegin(kTownsmen))));
     if (request.channel != Chat_Private) return;
-    if (!findPerson(request.receiver, worldsDay(session.hero())))
-        return session.confirm(Topic::partnerOffline);
+    const auto partner = findPerson(request.receiver, worldsDay(session.hero()));
+    if (!partner) return session.confirm(Topic::partnerOffline);
     session.send(request);
-    hear(session,
-         NetPacket_Msg::said(Chat_Private, translate("改日一同闯关吧。"), request.receiver, request.sender));
+    auto answer =
+        NetPacket_Msg::said(Chat_Private, translate("改日一同闯关吧。"), request.receiver, request.sender);
+    answer.vipLevel = uint8_t(partner->vipLevel);
+    hear(session, answer);
 }
 
 // Only the latest clip is kept.

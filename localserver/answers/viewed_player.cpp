@@ -1,6 +1,7 @@
 // All about another player. Each of them has the same buddy.
 #include "Classes/att/item_classify.h"
 #include "Classes/att/row_lookup.h"
+#include "Classes/common/player_name.h"
 #include "Classes/netpkt/packets_pet.h"
 #include "localserver/answers.h"
 #include "localserver/people.h"
@@ -32,6 +33,8 @@ void answerViewPlayer(Session& session, const NetPacket_String& request) {
     NetPacket_SynchPlayer player;
     player.name = hero.name;
     player.profession = uint8_t(hero.profession);
+    const Guild& guild = session.hero().society.guild;
+    if (findByName(guild.members, hero.name)) player.guild = guild.name;
     player.level = uint16_t(hero.level);
     player.roleValue = hero.GetSingleValue(SingleValue_VipLevel);
     player.displayValues = {0, hero.fashionClassify};  // his pet and his outfit
