@@ -118,7 +118,8 @@ void tellOfNumbers(Session& session) {
 
 void answerNewHero(Session& session, const NetPacket_NewHero& request) {
     if (session.world.player.hero) return session.refuse(Topic::newHero, "你已经有角色了");
-    if (!isUsableName(request.name)) return session.refuse(Topic::newHero, "角色名称不可用");
+    if (!isUsableName(request.name) || findPerson(request.name, 1))
+        return session.refuse(Topic::newHero, "角色名称不可用");
     const auto& professions = theAtt.table<HeroAttribute>();
     auto record = std::ranges::find_if(professions,
                                        [&](auto& one) { return int(one.profession) == request.profession; });
