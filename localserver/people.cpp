@@ -8,6 +8,7 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/vip_level.h"
 #include "Classes/common/bits.h"
+#include "Classes/common/player_name.h"
 #include "Classes/unit/goods/qx_goods.h"
 #include "Classes/unit/hero/hero_figures.h"
 #include "Classes/unit/hero/hero_parts.h"
@@ -94,16 +95,17 @@ unsigned placeOfStroller(unsigned number) {
 }
 
 // Everybody has his own.
-XString nameOfRival(unsigned place) {
+XString nameOfRival(unsigned place, bool inChinese) {
     const unsigned stroller = (place - 1) / (kPeople / kStrollers);
-    if (placeOfStroller(stroller) == place) return nameOfStroller(stroller);
+    if (placeOfStroller(stroller) == place) return nameOfStroller(stroller, inChinese);
     constexpr const char* kParts[3][8] = {{"白", "江", "陆", "温", "谢", "韩", "洛", "燕"},
                                           {"云", "子", "景", "若", "思", "少", "逸", "怀"},
                                           {"风", "川", "舟", "衡", "尘", "岚", "山", "松"}};
     constexpr unsigned kMixed = 139;  // so that those near each other share neither name
-    const unsigned number = place * kMixed;
-    return XString(translate(kParts[0][number % 8])) + translate(kParts[1][number / 8 % 8]) +
-           translate(kParts[2][number / 64 % 8]);
+    XString name;
+    for (unsigned i = 0, number = place * kMixed; i < std::size(kParts); ++i, number /= 8)
+        name += inChinese ? kParts[i][number % 8] : translate(kParts[i][number % 8]);
+    return name;
 }
 
 Person personAt(unsigned place, unsigned day) {
@@ -122,10 +124,18 @@ Person personAt(unsigned place, unsigned day) {
 std::optional<Person> findPerson(const XString& name, unsigned day) {
     if (const Townsman* townsman = findTownsman(name))
         return Person{name, townsman->profession, townsman->level, combatAt(townsman->level)};
-    for (unsigned place = 1; place <= kPeople; ++place) {
-        if (nameOfRival(place) == name) return personAt(place, day);
+    for (const bool inChinese : {false, true}) {  // in which the hero may have begun
+        for (unsigned place = 1; place <= kPeople; ++place)
+            if (nameOfRival(place, inChinese) == name) return personAt(place, day);
     }
     return {};
+}
+
+Person personCalled(const Hero& hero, const XString& name) {
+    if (isSameName(name, hero.name)) return personOf(hero);
+    Person person = findPerson(name, worldsDay(hero)).value_or(Person());
+    person.name = name;
+    return person;
 }
 
 // A tenth of his strength is his spirit's. For the rest he forges one piece after the other, as far as his

@@ -20,12 +20,14 @@ inline unsigned worldsDay(const Hero& hero) {
     return hero.GetSingleValue(Tarnhold::SingleValue_LoginDays);
 }
 
-XString nameOfRival(unsigned place);
+XString nameOfRival(unsigned place, bool inChinese = false);
 unsigned placeOfStroller(unsigned number);
 Person personAt(unsigned place, unsigned day);
 std::optional<Person> findPerson(const XString& name, unsigned day);  // also a townsman
 Hero heroOf(const Person& person);                                    // as strong as he is said to be
 Person personOf(const Hero& hero);
+// He himself, too. Whom nobody knows has only just begun.
+Person personCalled(const Hero& hero, const XString& name);
 unsigned placeOfEqual(const Hero& hero);  // of the one who is about as strong
 
 // The boards, as the client numbers them. All but the strongest's and the highest levels' have an order of

@@ -27,7 +27,7 @@ const Townsman* findTownsman(const XString& name);  // or null
 
 // One of the crowd in the city. After so many their names begin anew.
 constexpr unsigned kStrollers = 70;
-XString nameOfStroller(unsigned number);
+XString nameOfStroller(unsigned number, bool inChinese = false);
 
 struct Acquaintance {
     XString name;

@@ -77,10 +77,6 @@ bool hasRoom(const Guild& guild) {
     return !row || std::ssize(guild.members) < row->maxMembers;
 }
 
-Person personCalled(const Hero& hero, const XString& name) {
-    return findPerson(name, worldsDay(hero)).value_or(personOf(hero));
-}
-
 ApplicantListNetDefine describe(const Hero& hero, const XString& name) {
     const Person person = personCalled(hero, name);
     return {name, person.level, person.profession};

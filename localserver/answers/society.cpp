@@ -32,10 +32,9 @@ SocietyNetDefine describe(const Hero& hero, const Acquaintance& acquaintance) {
     player.shownNumber = uint8_t(std::max(home.petHouse, 0));
     for (size_t i = 0; i < home.farmFields.size(); ++i)
         player.stealableFields |= uint8_t((home.farmFields[i].state == Home::Field::kRipe) << i);
-    if (const auto person = findPerson(acquaintance.name, worldsDay(hero))) {
-        player.level = person->level;
-        player.profession = person->profession;
-    }
+    const Person person = personCalled(hero, acquaintance.name);
+    player.level = person.level;
+    player.profession = person.profession;
     return player;
 }
 

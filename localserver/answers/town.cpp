@@ -143,11 +143,12 @@ void travel(Session& session, const XString& path, int x, int y, const XString& 
     sendIntoTown(session, command);
 }
 
-XString nameOfStroller(unsigned number) {
+XString nameOfStroller(unsigned number, bool inChinese) {
     constexpr const char* kFamilies[] = {"沈", "叶", "顾", "苏", "楚", "裴", "萧"};
     constexpr const char* kNames[2][5] = {{"听澜", "无咎", "青崖", "小楼", "长风"},
                                           {"望舒", "不归", "问天", "临渊", "远山"}};
-    return XString(translate(kFamilies[number % 7])) + translate(kNames[number / 35 % 2][number % 5]);
+    const char *family = kFamilies[number % 7], *given = kNames[number / 35 % 2][number % 5];
+    return inChinese ? XString(family) + given : XString(translate(family)) + translate(given);
 }
 
 void sendIntoTown(Session& session, const XString& command) {

@@ -24,8 +24,7 @@ BattleData figuresOfBuddy() {
 }  // namespace
 
 Hero heroCalled(Session& session, const XString& name) {
-    const unsigned day = worldsDay(session.hero());
-    return heroOf(findPerson(name, day).value_or(Person{.name = name}));
+    return heroOf(personCalled(session.hero(), name));
 }
 
 void answerViewPlayer(Session& session, const NetPacket_String& request) {
