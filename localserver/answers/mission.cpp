@@ -3,6 +3,7 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_stage_attribute.h"
+#include "Classes/att/famous_attribute.h"
 #include "Classes/att/hero_attribute.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/mission_attribute.h"
@@ -52,7 +53,7 @@ struct Goal {
         SerializeXml(const_cast<MissionPurpose&>(goal), node, 0);
         XmlFields x(node, true);
         x("DLvels", levels)("Monster", monster).decimal("Evaluation", stars);
-        x("Goods", goods)("Keep", keep)("Count", count)("Buddy", buddy);
+        x("Goods", goods)("Keep", keep)("Count", count)("Buddy", buddy)("Famous", famous);
         x("SkillBase", skills)("Level", skillLevel);
     }
     bool isIn(uint32_t level) const { return levels.empty() || has(levels, level); }
@@ -64,12 +65,20 @@ struct Goal {
 
     const Kind kind;
     std::vector<uint32_t> levels;  // none: any
-    _GUID monster, goods, buddy;
+    _GUID monster, goods, buddy, famous;
     int32_t stars = 0, count = 0;
     bool keep = false;
     std::vector<_GUID> skills;
     uint32_t skillLevel = 0;
 };
+
+// Such a friend takes no more presents.
+bool isClosestFriend(const Hero& hero, const _GUID& famous) {
+    const auto* record = theAtt.table<FamousAttribute>().find(famous);
+    return record && std::ranges::any_of(hero.famous.met, [record](const Famous::Person& one) {
+               return one.id == record->ID && one.level >= CFamousPersonSubject::kHighestRelationLevel;
+           });
+}
 
 bool masters(const Hero& hero, const _GUID& skill, uint32_t level) {
     const auto* record = theAtt.table<SkillAttribute>().find(skill);
@@ -100,6 +109,8 @@ std::optional<int32_t> possessionFor(Hero& hero, const MissionAttribute& mission
                 const auto* record = theAtt.table<BuddyAttribute>().find(buddy.id);
                 return !buddy.dismissed && record && (!goal.buddy || record->Guid == goal.buddy);
             }));
+        case MissionPurposeClassify::FamousRelation:
+            return std::max(count, int32_t(isClosestFriend(hero, goal.famous)));
         case MissionPurposeClassify::SkillLev:
             return std::ranges::any_of(
                 goal.skills, [&](const _GUID& skill) { return masters(hero, skill, goal.skillLevel); });
