@@ -226,8 +226,11 @@ void answerFamousPresent(Session& session, const NetPacket_FamousConnect& reques
     if (!present) return;
 
     const unsigned full = CFamousPersonSubject::GetRelationValue(person->id, person->level);
-    const bool fills = person->relation + present->relation >= full &&
-                       person->level < CFamousPersonSubject::kHighestRelationLevel;
+    if (person->level >= CFamousPersonSubject::kHighestRelationLevel) {  // a present would win nothing
+        person->relation = full;
+        return tellRelation(session, *person);
+    }
+    const bool fills = person->relation + present->relation >= full;
     const FamousSkillAndGoods* reward =
         fills ? rowOrNothing(record->rewards, int64_t(person->level) - 1) : nullptr;
     if (reward && reward->goods && !testRoomFor(session, {{reward->goods, int(reward->count)}})) return;
@@ -236,10 +239,10 @@ void answerFamousPresent(Session& session, const NetPacket_FamousConnect& reques
 
     session.count(Active_Present);
     session.count(OpenMainBtn_Famous);
-    person->relation = std::min(person->relation + present->relation, full);
+    person->relation += present->relation;
     if (fills) {
         if (reward && giveReward(session, *reward)) person->giftBits |= 1u << (person->level - 1);
-        person->relation = 0;
+        person->relation -= full;
         ++person->level;
     }
     tellRelation(session, *person);
