@@ -236,7 +236,7 @@ TEST_F(SmallEnglishLottery, CanBeRead) {
     EXPECT_TRUE(play("expect \"This one is free\"\nwait 6\nshot wheel_en.png\ntap \"Luxury\""));
     quieten();
     EXPECT_TRUE(
-        play("expect \"Your first draw always wins a Beast Egg!\"\nwait 6\nshot luxury_en.png\n"
+        play("expect \"Your first draw always wins Old Ginseng!\"\nwait 6\nshot luxury_en.png\n"
              "tap \"Exchange\"\nwait 0.5\nexpect \"Rewards\"\nshot rewards_en.png"));
 }
 
