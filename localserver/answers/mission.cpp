@@ -86,24 +86,34 @@ bool masters(const Hero& hero, const _GUID& skill, uint32_t level) {
     return present && present->level >= level;
 }
 
-// An activity may be over for today when a mission asks for it: what he has done before counts, too.
-int32_t doneInActivity(Hero& hero, const Goal& goal) {
+int32_t passesToday(const Hero& hero, uint32_t level) {
+    const auto& passes = hero.progress.today.passes;
+    const auto today = passes.find(level);
+    return today != passes.end() ? today->second : 0;
+}
+
+int32_t doneToday(const Hero& hero, const Goal& goal) {
     constexpr uint32_t kTower = 171;  // stands for all of its floors
     int32_t done = has(goal.levels, kTower) ? int32_t(hero.tower.best) : 0;
-    for (const uint32_t level : goal.levels) {
-        const auto& passes = hero.progress.today.passes;
-        if (const auto today = passes.find(level); today != passes.end()) done += today->second;
-    }
+    for (const uint32_t level : goal.levels)
+        done += passesToday(hero, level);
     return done;
 }
 
-// The count of a mission that goes by what he has. Of one that wants him to do something: nothing.
+// An activity may be over for today when a mission asks for it, and some stages let him in only so often.
+bool mayBeOver(const Hero& hero, const Goal& goal) {
+    const auto isUsedUp = [&](uint32_t id) {
+        const auto* level = theAtt.table<BattleStageDLevelAttribute>().find(id);
+        return level && level->timesPerDay != 0 && passesToday(hero, id) >= int32_t(level->timesPerDay);
+    };
+    return goal.isInActivity() || (!goal.levels.empty() && std::ranges::all_of(goal.levels, isUsedUp));
+}
+
+// The count of a mission that goes by what he has. Of one that wants him to do something: nothing, unless he
+// may have used that up. Then what he has done before counts, too.
 std::optional<int32_t> possessionFor(Hero& hero, const MissionAttribute& mission, int32_t count) {
     const Goal goal(*mission.purpose);
     switch (mission.purposeType) {
-        case MissionPurposeClassify::HaveItems:
-            if (goal.kind == Kind::ObtainItem) return hero.wallets.count(goal.goods);
-            return std::nullopt;
         case MissionPurposeClassify::HireBuddy:
             return int32_t(std::ranges::count_if(hero.companions.buddies, [&](const Buddy& buddy) {
                 const auto* record = theAtt.table<BuddyAttribute>().find(buddy.id);
@@ -116,8 +126,15 @@ std::optional<int32_t> possessionFor(Hero& hero, const MissionAttribute& mission
                 goal.skills, [&](const _GUID& skill) { return masters(hero, skill, goal.skillLevel); });
         case MissionPurposeClassify::PetHatch:
             return hero.progress.achievements[Feat_Pets];
+        case MissionPurposeClassify::EquipmentForge:  // all may be as good as his level allows
+            return std::max(count, hero.progress.achievements[Feat_Forge]);
+        case MissionPurposeClassify::Athletics:
+            return std::max(count, hero.progress.today.counters[DailyCounter_Arena]);
+        case MissionPurposeClassify::HaveItems:
+            if (goal.kind == Kind::ObtainItem) return hero.wallets.count(goal.goods);
+            [[fallthrough]];
         case MissionPurposeClassify::CompleteBattle:
-            if (goal.isInActivity()) return std::max(count, doneInActivity(hero, goal));
+            if (mayBeOver(hero, goal)) return std::max(count, doneToday(hero, goal));
             return std::nullopt;
         default:
             return std::nullopt;
