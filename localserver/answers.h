@@ -112,7 +112,7 @@ void tellOfThief(Session& session);           // while he is hunted
 void callBoss(Session& session, int status);  // or send him away
 bool isThiefHunt(const BattleStageDLevelAttribute& level);
 void passStageLevel(Session& session, uint32_t level, int grade);
-void countPass(Session& session, const BattleStageDLevelAttribute& level);  // with what it brings each time
+void countSweep(Session& session, const BattleStageDLevelAttribute& level);
 
 enum class LostItem { ofBattle = 0, firstPass = 1, treasureBox = 4 };  // as the client's mailbox names them
 // The latter when the bag is full: then it tells him so, and answers false. Else its caller tells of it.

@@ -45,7 +45,7 @@ std::optional<NetPacket_SweepTen> sweep(Session& session, uint32_t levelId, int 
     session.pay(SingleValue_Stamina, stamina);
     giveGoods(session, items, Telling::later);
     for (int i = 0; i < times; ++i)
-        countPass(session, *level);
+        countSweep(session, *level);
     session.count(Active_ReplayStage);
     loot.copper = int(level->awardCoins) * times;
     loot.experience = int(level->awardExp) * times;

@@ -186,6 +186,24 @@ void reachEndedGoals(Hero& hero) {
     counters[DailyCounter_Forge] = kEnough;
 }
 
+// With what it brings each time.
+void countPass(Session& session, const BattleStageDLevelAttribute& level, int grade) {
+    Progress& progress = session.hero().progress;
+    ++progress.today.passes[level.ID];
+    session.grant(Money_Copper, int(level.awardCoins));
+    session.grantExp(level.awardExp);
+    constexpr unsigned kPotential = 10;  // for the spirit
+    session.grant(SingleValue_Proficiency, kPotential);
+    session.count(Active_Stages);
+    session.count(Feat_Stages);
+    if (isThiefHunt(level)) session.count(Feat_Thieves);
+    advanceMissions(session, [&](const MissionPurpose& purpose) {
+        const Goal goal(purpose);
+        return (goal.kind == Kind::PassStage || goal.kind == Kind::CollectInStage) && goal.isIn(level.ID) &&
+               grade >= goal.stars;
+    });
+}
+
 void sendClaims(Session& session) {
     const auto& claimed = session.hero().progress.today.claimed;
     NetPacket_MissionDaily_Award message;
@@ -275,25 +293,16 @@ void passStageLevel(Session& session, uint32_t id, int grade) {
                    level->isTreasureBox() ? LostItem::treasureBox : LostItem::firstPass);
     progress.grades[id] = std::max(progress.grades[id], grade);
     session.send(NetPacket_IntInt(kGrade, int32_t(id), progress.grades[id]));
-    countPass(session, *level);
-
-    advanceMissions(session, [&](const MissionPurpose& purpose) {
-        const Goal goal(purpose);
-        return (goal.kind == Kind::PassStage || goal.kind == Kind::CollectInStage) && goal.isIn(id) &&
-               grade >= goal.stars;
-    });
+    countPass(session, *level, grade);
 }
 
-void countPass(Session& session, const BattleStageDLevelAttribute& level) {
-    Progress& progress = session.hero().progress;
-    ++progress.today.passes[level.ID];
-    session.grant(Money_Copper, int(level.awardCoins));
-    session.grantExp(level.awardExp);
-    constexpr unsigned kPotential = 10;  // for the spirit
-    session.grant(SingleValue_Proficiency, kPotential);
-    session.count(Active_Stages);
-    session.count(Feat_Stages);
-    if (isThiefHunt(level)) session.count(Feat_Thieves);
+// With whoever is to be defeated there.
+void countSweep(Session& session, const BattleStageDLevelAttribute& level) {
+    countPass(session, level, Evaluation_FiveStars);
+    advanceMissions(session, [&](const MissionPurpose& purpose) {
+        const Goal goal(purpose);
+        return goal.kind == Kind::KillInStage && has(goal.levels, level.ID);
+    });
 }
 
 void answerTreasureBox(Session& session, const NetPacket_Int& request) {
