@@ -162,13 +162,16 @@ void answerComposeGems(Session& session, const NetPacket_IntInt& request) {
 
 // The request names no unit: it is always about the hero's own equipment.
 void answerComposeInHole(Session& session, const NetPacket_IntInt& request) {
-    changePiece(session, 0, request.value2, [&](Wallets& wallets, Goods& piece) {
+    const bool composed = changePiece(session, 0, request.value2, [&](Wallets& wallets, Goods& piece) {
         const uint32_t* inlaid = rowOrNothing(piece.holes, request.value);
         const ItemAttribute *gem = inlaid ? ItemRef(*inlaid).record : nullptr, *next = successorOf(gem);
         if (!next) return false;
         piece.holes[unsigned(request.value)] = next->ID;
         return wallets.take(gem) && payForCompositions(session, *gem, 1);
     });
+    if (!composed) return;
+    session.count(Active_ComposeGem);
+    session.count(OpenMainBtn_ComposeGem);
 }
 
 }  // namespace localserver
