@@ -198,7 +198,8 @@ void CBattleActivityLayer::btnEnterBattle(engine::Object* button) {
     const BattleActivityUnit* battle = battleAt(offer, choice_);
     if (!battle) return;
     const int vip = neededVipFor(*offer);
-    if (choice_ == kVipChoice && int(hero->GetSingleValue(SingleValue_VipLevel)) < vip)
+    const bool isOldEnough = hero->get_Level() >= battle->level;  // else he would pay for a VIP level in vain
+    if (choice_ == kVipChoice && isOldEnough && int(hero->GetSingleValue(SingleValue_VipLevel)) < vip)
         return gameApp().notifyChargeGold("该副本需要VIP%u开放，当前VIP等级不足，是否充值", unsigned(vip));
     if (!testFight(*battle) || !testEntriesLeft(*battle)) return;
 
