@@ -31,6 +31,7 @@ public:
     // Each training of a day is dearer than the one before. Nothing without a table of prices.
     static std::optional<int64_t> priceOf(int kind, uint32_t trainingsBefore);
 
+    bool hasPillsFor(int kind) const;
     bool Startculture(int kind);
     bool SureCulture();     // takes the roll, once the server confirms it
     bool isTaking() const;  // the server has been asked
@@ -54,8 +55,6 @@ public:
     uint32_t lastUseProficiency = 0;
 
 private:
-    bool hasPillsFor(int kind) const;
-
     std::vector<attri> roll_;      // that the player decides about
     std::vector<attri> taken_;     // that the server still has to confirm
     std::vector<attri> dropped_;   // the latest, of which the server doesn't hear

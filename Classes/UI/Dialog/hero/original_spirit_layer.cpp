@@ -310,7 +310,9 @@ bool OriginalspiritLayer::testTrainingForGold() const {
 
 void OriginalspiritLayer::btnHatch(engine::Object*) {
     const auto subject = spirit();
-    if (!subject || (subject->isForGold(kind_) && !testTrainingForGold())) return;
+    if (!subject) return;
+    // Without pills no VIP level would help.
+    if (subject->isForGold(kind_) && subject->hasPillsFor(kind_) && !testTrainingForGold()) return;
     if (subject->Startculture(kind_)) {
         offer(Buttons::decide);
         unansweredRequests().onFailure([page = engine::Weak(this)] {
