@@ -13,6 +13,7 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/item_set_attribute.h"
 #include "Classes/att/wallet_classify.h"
+#include "Classes/common/toast.h"
 #include "Classes/netpkt/packets_battle.h"
 #include "Classes/netpkt/requests/stages.h"
 #include "Classes/netpkt/send_request.h"
@@ -90,12 +91,15 @@ void CSweepLayer::renew() {
 
 void CSweepLayer::sweep(int times) {
     const auto hero = leadHero();
-    if (!hero) return;
-    if (hero->unit().Wallet_NumOfItem(kTicket) < times)
-        return gameApp().notifyGoToStoreBuy("扫荡券不足，前往商城购买?");
-    if (!level()) return;
-    if (hero->GetSingleValue(SingleValue_Stamina) < level()->costStamina * unsigned(times))
-        return gameApp().notifyBuyStamina(false);
+    if (!hero || !level()) return;
+    const bool hasTickets = hero->unit().Wallet_NumOfItem(kTicket) >= times;
+    const bool hasStamina =
+        hero->GetSingleValue(SingleValue_Stamina) >= level()->costStamina * unsigned(times);
+    // The server judges the attempts, but he isn't to buy anything for more than are left.
+    if (const int left = attemptsLeft(); left < times && !(hasTickets && hasStamina))
+        return toast(left > 0 ? "今日剩余次数不够扫荡十次！" : "今日副本次数已用完！");
+    if (!hasTickets) return gameApp().notifyGoToStoreBuy("扫荡券不足，前往商城购买?");
+    if (!hasStamina) return gameApp().notifyBuyStamina(false);
     if (!testPricesAreKnown()) return;
     if (const auto schedule = leadSubject<QXBattleSchedule>();
         sendRequest((times == 1 ? kSweepOnce : kSweepTenTimes)(int32_t(levelId_))) && schedule)
@@ -125,13 +129,15 @@ void CSweepLayer::showGains(int copper, int experience, const auto& items) {
     if (level()) showWhatIsLeft("可扫荡次数:%d");
 }
 
-void CSweepLayer::showWhatIsLeft(const char* attempts) {
-    constexpr unsigned kUnlimited = 99;
+int CSweepLayer::attemptsLeft() const {
+    constexpr int kUnlimited = 99;
     const auto schedule = leadSubject<QXBattleSchedule>();
-    if (!schedule) return;
-    const unsigned most = level()->timesPerDay, used = schedule->GetCompleteTimes(levelId_);
-    const auto left = int(most ? most - std::min(used, most) : kUnlimited);
-    setPartText(this, kAttemptsTag, translateFormat(attempts, left));
+    const unsigned most = level()->timesPerDay;
+    return schedule && most ? int(most - std::min(schedule->GetCompleteTimes(levelId_), most)) : kUnlimited;
+}
+
+void CSweepLayer::showWhatIsLeft(const char* attempts) {
+    setPartText(this, kAttemptsTag, translateFormat(attempts, attemptsLeft()));
     showTickets();
 }
 

@@ -30,6 +30,7 @@ private:
     void btnSweep(engine::Object*) { sweep(1); }
     void btnSweepTen(engine::Object*) { sweep(10); }
     void sweep(int times);
+    int attemptsLeft() const;
     void showGains(int copper, int experience, const auto& items);
     void showWhatIsLeft(const char* attempts);
     void showTickets();
