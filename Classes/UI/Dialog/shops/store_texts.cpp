@@ -4,6 +4,7 @@
 #include "Classes/common/question.h"
 #include "Classes/common/sounds.h"
 #include "Classes/unit/goods/qx_store.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -18,6 +19,8 @@ XString dayLimitOf(const StoreGoodsAttribute& goods) {
 }
 
 XString purchaseLimitOf(const StoreGoodsAttribute& goods) {
+    if (const auto hero = leadHero(); hero && hero->get_Level() < int(goods.buyPlayerLevel))
+        return translateFormat("%u级开放", goods.buyPlayerLevel);
     if (!goods.buyCount) return dayLimitOf(goods);
     return translateFormat("每日限购%u/%u", goods.totalCount, goods.buyCount);
 }

@@ -12,7 +12,7 @@ class StoreGoodsAttribute;
 unsigned presentPriceOf(const StoreGoodsAttribute& goods);
 // "每日限购2/5", or nothing for goods without such a limit.
 XString dayLimitOf(const StoreGoodsAttribute& goods);
-// The limit for good comes before the day's.
+// The level from which on he may buy it comes first, then the limit for good, then the day's.
 XString purchaseLimitOf(const StoreGoodsAttribute& goods);
 // A success is heard, a failure is told. The texts are literals, for the results from 2 on.
 void tellPurchase(unsigned result, std::span<const char* const> texts);
