@@ -164,6 +164,9 @@ void CBattleDLevelChooseLayer::addLevel(unsigned index) {
     cell->setVisible(level && level->difficulty >= 1 && level->difficulty <= 3);
     if (!cell->isVisible() || !hero) return;
     cell->setGray(!hero->stages->TestBattleStageDLvelVisible(level->ID));
+    if (hero->get_Level() < level->normal.minLevel)
+        setPartText(cell, BattleDlevChooseCtl::kClosedTag,
+                    translateFormat("%d级开启", level->normal.minLevel));
     cell->setEnable(true);
     if (hero->battleSchedule) cell->setStarsLight(hero->battleSchedule->GetSchedule(level->ID));
     cell->setMissionHighlight(hero->stages->TestBattleStageDLvelHaveMission(level->ID),
