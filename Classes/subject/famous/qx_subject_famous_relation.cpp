@@ -78,16 +78,16 @@ bool CFamousPersonSubject::GiveGoods(const _GUID& guid, unsigned slot) {
     const ItemCountGuid* present = presentOf(getAttriFamous(guid), slot);
     const QXWallet* bag = bagOf(owner_);
     if (!present || !bag) return false;
-    if (IsGold(guid, slot)) {
-        if (!owner_->testPay(Money_Gold, present->gold)) return false;
-    } else if (bag->NumOfItem(present->item) == 0) {
-        return refuse("你背包的物品不足");
-    }
     const Person person = findMet(guid);
     if (!person) return false;
     if (person->relationLevel >= kHighestRelationLevel &&
         person->relation >= pointsOfLevel(person->record, person->relationLevel)) {
-        return refuse("你已经拥有最大关系值");
+        return refuse("你已经拥有最大关系值");  // before he recharges for it
+    }
+    if (IsGold(guid, slot)) {
+        if (!owner_->testPay(Money_Gold, present->gold)) return false;
+    } else if (bag->NumOfItem(present->item) == 0) {
+        return refuse("你背包的物品不足");
     }
 
     NetPacket_FamousConnect request;
