@@ -134,6 +134,8 @@ bool CEquipmentForgeLayer::buildPage(Page*& page) {
 }
 
 void CEquipmentForgeLayer::showPage(const engine::Node* page) {
+    // Left alone, "advance here" would frame the buttons of the forge.
+    if (page != advance_ && CLeadInfoLayer::HideStepOf(advance_)) CLeadInfoLayer::Close(nullptr);
     for (engine::Node* one :
          std::initializer_list<engine::Node*>{find(ForgeTag::kForgePage), advance_, gems_}) {
         if (one && (one == page || one->isVisible())) one->setVisible(one == page);
