@@ -35,6 +35,7 @@ enum Tag {
     kBarTag = 499,
     kScrollTag = 100,
     kGridTag = 102,
+    kAllClaimedTag = 103,
 };
 
 struct CurrentStep {
@@ -191,6 +192,7 @@ void CAchievementUnitLayer::updateShow(int group) {
         grid_->addUnit(row, index, index, false);
         rows_[achievement->type] = row;
     }
+    showPart(this, kAllClaimedTag, rows_.empty());
     AdjustListPos();
 }
 
