@@ -31,6 +31,7 @@ enum {
     kGoldPrice = 116014,
     kButton = 116017,
     kStat = 116020,
+    kEmptyHint = 116021,
 };
 
 }  // namespace Tarnhold::AdvanceTag

@@ -106,6 +106,7 @@ void CEquipmentAdvancedLayer::updateCells() {
 
 void CEquipmentAdvancedLayer::showPiece(const QXGoods* piece) {
     const int stat = piece ? piece->record->getValidValueIndex() : 0;
+    showPart(this, AdvanceTag::kEmptyHint, !piece);
     setPartText(this, AdvanceTag::kName, piece ? piece->record->Name : XString());
     setPartText(this, AdvanceTag::kGrade, piece ? gradeName(piece->record->level) : XString());
     setPartText(this, AdvanceTag::kStat, piece ? statTitle(stat) : XString(translate("装备属性")) + ":");
