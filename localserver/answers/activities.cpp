@@ -208,8 +208,10 @@ namespace {
 
 constexpr int kCooldown = 600;
 
+// After the day's last there is none to wait for.
 int secondsToWorship(Progress::Today& today) {
-    return secondsTo(today.nextWorship, kCooldown);
+    const bool anyLeft = today.worships < QXExpActivitySubject::kUsesEachDay;
+    return anyLeft ? secondsTo(today.nextWorship, kCooldown) : 0;
 }
 
 unsigned worshipExpOf(const Hero& hero) {
@@ -246,7 +248,7 @@ void answerWorship(Session& session, const NetPacket_Null& request) {
     session.hero().progress.worshipExp += int32_t(exp);
     session.grantExp(exp);
     sendSubject(session, QXExpActivitySubject::kName, writeWorship);  // with the experience, for the dialog
-    session.send(NetPacket_IntInt(request.id, today.worships, kCooldown));
+    session.send(NetPacket_IntInt(request.id, today.worships, secondsToWorship(today)));
     session.count(Active_Worship);
 }
 
