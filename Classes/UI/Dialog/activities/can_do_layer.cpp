@@ -116,7 +116,7 @@ void CanDoLayer::update(float) {
 }
 
 void CanDoLayer::renew() {
-    constexpr int kScrollTag = 1, kGridTag = 3;
+    constexpr int kScrollTag = 1, kGridTag = 3, kEmptyTag = 100;
     auto* scroll = find<CommonScrollLayer>(kScrollTag);
     auto* grid = find<CommonGrid>(kGridTag);
     const auto hero = leadHero();
@@ -135,6 +135,7 @@ void CanDoLayer::renew() {
     }
     grid->placeUnits(true);
     scroll->setContentSize(grid->getContentSize());
+    showPart(this, kEmptyTag, grid->getUnitCount() == 0);
 }
 
 // ---- A row
