@@ -348,19 +348,23 @@ void answerTraining(Session& session, const NetPacket_OriginalSpirit& request) {
     if (!needs || !price) return;
     const unsigned pills = unsigned(needs->pills);
     const MoneyClassify money = Training::isForGold(request.kind) ? Money_Gold : Money_Copper;
-    if (!session.testPay(SingleValue_Drug, pills) || !session.pay(money, int(*price))) return;
-    session.pay(SingleValue_Drug, pills);
-
-    session.count(money == Money_Gold ? Active_SpiritForGold : Active_Spirit);
     const unsigned times = request.kind % 2 ? 10 : 1, turn = spirit.trainings / times;
     constexpr unsigned kVitality = 10;
     const unsigned vitality = session.hero().GetSingleValue(SingleValue_Vitality);
     const bool isVigorous = vitality >= times * kVitality;
+    const int gain = int(times) * ((money == Money_Gold ? 10 : 6) + (isVigorous ? 2 : 0));
+    const int loss = int(times) * 2;
+    spirit.roll = {};  // he has dropped it, and a hasty player takes the next one before it comes
+    // Without the potential for it he would pay for a roll that he can't take.
+    if (!session.testPay(SingleValue_Drug, pills) ||
+        !session.testPay(SingleValue_Proficiency, unsigned(gain - loss)) || !session.pay(money, int(*price)))
+        return;
+    session.pay(SingleValue_Drug, pills);
+
+    session.count(money == Money_Gold ? Active_SpiritForGold : Active_Spirit);
     if (isVigorous) session.set(SingleValue_Vitality, vitality - times * kVitality);
-    spirit.roll = {};
-    spirit.roll[statInTurn(session.hero(), turn)] =
-        int(times) * ((money == Money_Gold ? 10 : 6) + (isVigorous ? 2 : 0));
-    spirit.roll[statInTurn(session.hero(), turn + 1)] = int(times) * -2;
+    spirit.roll[statInTurn(session.hero(), turn)] = gain;
+    spirit.roll[statInTurn(session.hero(), turn + 1)] = -loss;
     spirit.trainings += times;
     offerTraining(session);
     NetPacket_OriginalSpiritSyn count;

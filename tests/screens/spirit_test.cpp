@@ -114,18 +114,17 @@ TEST_F(Spirits, TenTrainingsTakeThePotentialThatTheySay) {
     EXPECT_EQ(hero().GetSingleValue(SingleValue_Proficiency), unsigned(100 + announced));
 }
 
-TEST_F(Spirits, WithTooLittlePotentialARollStaysHisToDecide) {
+TEST_F(Spirits, WithTooLittlePotentialNothingIsPaid) {
     open([](ServerHero& hero) { hero.stored(SingleValue_Proficiency) = 3; });
-    ASSERT_TRUE(play("tap #10722"));
-    quieten();
-    ASSERT_TRUE(play("tap #10720\nexpect \"潜能不足\" 2"));
+    ASSERT_TRUE(play("tap #10722\nexpect \"潜能不足\" 2"));
     takeBox(1);
     quieten();
-    EXPECT_EQ(buttons(), (Tags{kAccept, kDrop}));
-    EXPECT_EQ(stat(988), "0/+6");
-    EXPECT_EQ(hero().GetSingleValue(SingleValue_Proficiency), 3u);
+    EXPECT_EQ(buttons(), Tags{kTrain});
+    EXPECT_EQ(hero().GetSingleValue(SingleValue_Drug), 50u);
     change([](ServerHero& hero) { hero.stored(SingleValue_Proficiency) = 4; });
-    ASSERT_TRUE(play("wait 0.5\ntap #10720"));
+    ASSERT_TRUE(play("wait 0.5\ntap #10722"));
+    quieten();
+    ASSERT_TRUE(play("tap #10720"));
     quieten();
     EXPECT_EQ(stat(988), "6/");
     expectSameNumbers();
