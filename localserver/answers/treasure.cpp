@@ -1,8 +1,10 @@
 // The ghost market: a few treasures for this hero alone, each sold once, until others take their place.
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/famous_attribute.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/item_set_attribute.h"
 #include "Classes/att/vip_tables.h"
+#include "Classes/rules/item_effectors.h"
 #include "localserver/answers.h"
 #include "localserver/calendar.h"
 #include "localserver/goods.h"
@@ -15,12 +17,19 @@ namespace {
 constexpr int kSecondsOpen = 4 * 3600, kEarlyGold = 30;
 constexpr unsigned kOffers = 6;
 
+// A letter of introduction is of no use to whoever knows its writer.
+bool isOfUse(const Hero& hero, const ItemAttribute* item) {
+    const auto* letter = effectorOf<Item_Famous_Effector>(item);
+    const auto* writer = letter ? theAtt.table<FamousAttribute>().find(letter->person) : nullptr;
+    return item && (!writer || !std::ranges::count(hero.famous.met, writer->ID, &Famous::Person::id));
+}
+
 // All that is sold up to his level, in the table's order.
 std::vector<const TreasureItemAttribute*> treasuresFor(const Hero& hero) {
     std::vector<const TreasureItemAttribute*> treasures;
     for (const TreasureItemSetAttribute& set : theAtt.table<TreasureItemSetAttribute>()) {
         for (const TreasureItemAttribute& item : set.items) {
-            if (int(set.level) <= hero.level && item.GetItemAtt()) treasures.push_back(&item);
+            if (int(set.level) <= hero.level && isOfUse(hero, item.GetItemAtt())) treasures.push_back(&item);
         }
     }
     return treasures;
