@@ -310,7 +310,7 @@ void answerRename(Session& session, const NetPacket_IntString& request) {
     const Place place{WalletClassify::Backpack, unsigned(request.value)};
     const Goods* card = hero.wallets.at(place);
     if (!card || !effectorOf<Item_ChangeNameCard_Effector>(&card->item())) return;
-    if (!isUsableName(request.text) || findPerson(request.text, worldsDay(hero)))
+    if (!isUsableName(request.text) || request.text == hero.name || findPerson(request.text, worldsDay(hero)))
         return session.refuse(Topic::other, "角色名称不可用");
     takeGoods(session, place);
     hero.home.rename(hero.name, request.text);
