@@ -12,7 +12,8 @@ using namespace Tarnhold;
 
 namespace {
 
-constexpr unsigned kAxe = 101, kGreatAxe = 102, kRuby = 301, kRuby2 = 302, kSapphire = 311, kSapphire2 = 312;
+constexpr unsigned kAxe = 101, kGreatAxe = 102, kRuby = 301, kRuby2 = 302, kRuby3 = 303, kSapphire = 311,
+                   kSapphire2 = 312;
 constexpr localserver::Place kWeapon{WalletClassify::Equipment, 1}, kRing{WalletClassify::Equipment, 5};
 
 class Gems : public TownScreenTest {
@@ -123,18 +124,18 @@ TEST_F(Gems, WhatHeReadsAboutIsNotTakenForWhatLiesThereNow) {
 
 TEST_F(Gems, AnInlaidGemGrowsInItsPlace) {
     open([](ServerHero& hero) {
-        hero.wallets.goods[kWeapon].holes = {0, kRuby};
-        hero.wallets.add(kRuby);
+        hero.wallets.goods[kWeapon].holes = {0, kRuby2};
+        hero.wallets.add(kRuby2);
     });
     playOn("tap #17011#1 2\ntap ItemDescCtl\"合成\" 3\ntap MessageWithValueLayer\"合成\" 2");
-    EXPECT_EQ(holes(), (Holes{0, kRuby2}));
-    EXPECT_EQ(std::pair(has(kRuby), gold()), std::pair(0, 998));
+    EXPECT_EQ(holes(), (Holes{0, kRuby3}));
+    EXPECT_EQ(std::pair(has(kRuby2), gold()), std::pair(0, 994));
     EXPECT_EQ(find<CEquipmentGemLayer>()->isVisible(), true);
     ASSERT_TRUE(play("expect \"还没有宝石\" 1\nshot gems_none.png"));
 }
 
 TEST_F(Gems, TwoBecomeOneAsOftenAsHeOrders) {
-    open([](ServerHero& hero) { hero.wallets.add(kRuby, 7); }, true);
+    open([](ServerHero& hero) { hero.wallets.add(kRuby2, 7); }, true);
     ASSERT_TRUE(play("shot gems_compose_empty.png"));
     playOn("tap #17003ItemIconCtl#0 2\ntap ItemDescCtl\"合成\" 3\nwait 0.3");
     EXPECT_EQ(figure(17028) + " " + figure(1998), "7/2 1");
@@ -142,10 +143,10 @@ TEST_F(Gems, TwoBecomeOneAsOftenAsHeOrders) {
     EXPECT_EQ(takeToast(), "宝石合成数已经是最大值");
     playOn("tap \"−\" 1\nshot gems_compose.png");
     EXPECT_EQ(figure(1998), "2");
-    EXPECT_EQ(std::pair(price(116013), price(116014)), std::pair(10'000, 4));
+    EXPECT_EQ(std::pair(price(116013), price(116014)), std::pair(40'000, 12));
 
     playOn("tap #17024\ntap MessageWithValueLayer\"合成\" 2\nwait 0.5\nshot gems_composing.png\nwait 2.5");
-    EXPECT_EQ(std::tuple(has(kRuby), has(kRuby2), gold()), std::tuple(3, 2, 996));
+    EXPECT_EQ(std::tuple(has(kRuby2), has(kRuby3), gold()), std::tuple(3, 2, 988));
     EXPECT_EQ(figure(1998), "0");
     const auto* compose = find<CEquipmentGemLayer>()->find<engine::MenuItem>(17024);
     EXPECT_FALSE(compose->isEnabled()) << "he has ordered none";
@@ -155,11 +156,11 @@ TEST_F(Gems, TwoBecomeOneAsOftenAsHeOrders) {
 
 TEST_F(Gems, AllOfAKindAreComposedAtOnce) {
     open([](ServerHero& hero) {
-        hero.wallets.add(kRuby, 7);
-        hero.stored(Money_Gold) = 5;
+        hero.wallets.add(kRuby2, 7);
+        hero.stored(Money_Gold) = 13;
     });
     playOn("tap #17003ItemIconCtl#0 2\ntap ItemDescCtl\"全部合成\" 3\ntap MessageWithValueLayer\"合成\" 2");
-    EXPECT_EQ(std::tuple(has(kRuby), has(kRuby2), gold()), std::tuple(3, 2, 1)) << "as far as his gold goes";
+    EXPECT_EQ(std::tuple(has(kRuby2), has(kRuby3), gold()), std::tuple(3, 2, 1)) << "as far as his gold goes";
     playOn("tap #17003ItemIconCtl#0 2\ntap ItemDescCtl\"全部合成\" 3");
     EXPECT_EQ(takeToast(), "没有足够的宝石进行合成,或金钱元宝不足，无法进行合成");
 }

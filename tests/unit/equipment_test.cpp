@@ -206,7 +206,7 @@ TEST_F(EquipmentTest, HeDigsSetsComposesAndRemovesGems) {
     expectDone(hero().Wallet_ComposeGems(kRuby, 2));
     expectDone(hero().Wallet_DismountGem(1, 1));
     EXPECT_EQ(hero().Wallet_NumOfItem(kRuby2), 3);
-    EXPECT_EQ(std::pair(copper(), gold()), std::pair(1'000'000 - 3 * 5000, 1000 - 10 - 3 * 2));
+    EXPECT_EQ(std::pair(copper(), gold()), std::pair(1'000'000 - 3 * 5000, 1000 - 10));
 }
 
 TEST_F(EquipmentTest, TheServerKeepsToTheRulesOfGems) {
@@ -521,7 +521,7 @@ TEST_F(EquipmentTest, RedDotsShowWhatCanBeDoneNow) {
     receive(more);
     EXPECT_EQ(shown, "advance compose");
     setMoney(1'000'000, 1);
-    EXPECT_EQ(dots(), "");
+    EXPECT_EQ(dots(), "compose");
 }
 
 TEST_F(EquipmentTest, SlotsCostCopperAtFirstAndThenGold) {
