@@ -51,6 +51,11 @@ const FamousAttribute* strangerFrom(Session& session, Source source, uint32_t so
     return nullptr;
 }
 
+// No present brings him closer.
+bool isBestFriend(const Famous::Person& person) {
+    return person.level >= CFamousPersonSubject::kHighestRelationLevel;
+}
+
 void tellRelation(Session& session, const Famous::Person& person) {
     NetPacket_ChangeFamous news;
     news.operation = news.relationChanged;
@@ -181,6 +186,8 @@ void writePersons(std::vector<Famous::Person>& persons, XmlFields& x) {
     for (Famous::Person& person : persons) {
         const FamousAttribute* record = records().find(person.id);
         if (!record) continue;
+        if (isBestFriend(person))  // full, so that the client offers no more presents
+            person.relation = CFamousPersonSubject::GetRelationValue(person.id, person.level);
         x.child(std::to_string(record->dynasty).c_str(), [&](XmlFields& dynasty) {
             XmlFields entry(*dynasty.node.AddNode("Famous"), false);
             uint32_t sourceId = record->sourceId, sourceType = record->sourceType;
@@ -225,11 +232,8 @@ void answerFamousPresent(Session& session, const NetPacket_FamousConnect& reques
     const ItemCountGuid* present = person ? rowOrNothing(record->presents, request.slot) : nullptr;
     if (!present) return;
 
+    if (isBestFriend(*person)) return tellRelation(session, *person);  // from a hasty player
     const unsigned full = CFamousPersonSubject::GetRelationValue(person->id, person->level);
-    if (person->level >= CFamousPersonSubject::kHighestRelationLevel) {  // a present would win nothing
-        person->relation = full;
-        return tellRelation(session, *person);
-    }
     const bool fills = person->relation + present->relation >= full;
     const FamousSkillAndGoods* reward =
         fills ? rowOrNothing(record->rewards, int64_t(person->level) - 1) : nullptr;
@@ -246,6 +250,8 @@ void answerFamousPresent(Session& session, const NetPacket_FamousConnect& reques
         ++person->level;
     }
     tellRelation(session, *person);
+    // That message can't tell it as full: the client would skip the story of the friendship before.
+    if (isBestFriend(*person)) sendSubject(session, CFamousPersonSubject::kName, writeFamous);
 }
 
 void answerFamousVisit(Session& session, const NetPacket_FamousVisit& request) {
