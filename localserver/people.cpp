@@ -123,7 +123,8 @@ Person personAt(unsigned place, unsigned day) {
 
 std::optional<Person> findPerson(const XString& name, unsigned day) {
     if (const Townsman* townsman = findTownsman(name))
-        return Person{name, townsman->profession, townsman->level, combatAt(townsman->level)};
+        return Person{name, townsman->profession, townsman->level, combatAt(townsman->level),
+                      townsman->vipLevel};
     for (const bool inChinese : {false, true}) {  // in which the hero may have begun
         for (unsigned place = 1; place <= kPeople; ++place)
             if (nameOfRival(place, inChinese) == name) return personAt(place, day);

@@ -18,9 +18,10 @@ struct Townsman {
     const char* name;  // in Chinese
     uint8_t profession;
     uint16_t level;
+    uint8_t vipLevel;
 };
 constexpr Townsman kTownsmen[] = {
-    {"柳如烟", 2, 31}, {"铁牛", 1, 24}, {"沈星河", 3, 18}, {"过路的侠客", 3, 12}};
+    {"柳如烟", 2, 31, 3}, {"铁牛", 1, 24, 0}, {"沈星河", 3, 18, 6}, {"过路的侠客", 3, 12, 0}};
 
 XString nameOf(const Townsman& townsman);
 const Townsman* findTownsman(const XString& name);  // or null

@@ -134,20 +134,20 @@ void Society::fields(XmlFields& x) {
 // ---- Chat. The client shows its own lines by itself, all but the private ones.
 
 void sendChatter(Session& session) {
-    auto say = [&](ChatType channel, const Townsman& who, uint8_t vipLevel, const char* text) {
+    auto say = [&](ChatType channel, const Townsman& who, const char* text) {
         auto line = NetPacket_Msg::said(channel, translate(text), nameOf(who),
                                         channel == Chat_Private ? session.hero().name : XString());
-        line.vipLevel = vipLevel;
+        line.vipLevel = who.vipLevel;
         hear(session, line);
     };
     session.send(NetPacket_String(kFeatureNotice, translate("今夜云州城有灯会，诸位少侠莫要错过")));
     session.send(
         NetPacket_String(kNotice, translate("江湖路远，请勿轻信陌生人，更不要把账号和密码告诉任何人。")));
-    say(Chat_World, kTownsmen[1], 0, "有没有一起闯关的？俺在井边等着。");
-    say(Chat_World, kTownsmen[2], 6,
+    say(Chat_World, kTownsmen[1], "有没有一起闯关的？俺在井边等着。");
+    say(Chat_World, kTownsmen[2],
         "昨夜在渡口看见一只白狐，追了三里地也没追上，回头一看它正蹲在我的船上吃鱼，哪位少侠知道该怎么收服它"
         "？");
-    say(Chat_Private, kTownsmen[0], 3, "你来啦，先去找陆伯吧。");
+    say(Chat_Private, kTownsmen[0], "你来啦，先去找陆伯吧。");
 }
 
 void answerChat(Session& session, const NetPacket_Msg& request) {
