@@ -35,7 +35,7 @@ NetPacket_FriendFarmData homeOf(const Hero& hero, const XString& player) {
     if (isSameName(hero.home.goddess, player)) {
         home.gatherer = hero.name;
         home.gatheringSeconds = hero.timers.secondsLeft(TimePool_OwnGoddess);
-    } else if (player == nameOf(kTownsmen[1])) {
+    } else if (findTownsman(player) == findTownsman(kTownsmen[1].name)) {
         home.gatherer = nameOf(kTownsmen[2]);
         home.gatheringSeconds = secondsOfRound();
     }

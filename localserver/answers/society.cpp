@@ -84,10 +84,14 @@ bool handOut(Session& session, const XString& attachments) {
     return true;
 }
 
-// Whom he has blocked he doesn't hear.
+// Whom he has blocked he doesn't hear, nor once he has turned to English, where they have other names.
 void hear(Session& session, const NetPacket_Msg& line) {
-    const Acquaintance* speaker = findByName(session.hero().society.acquaintances, line.sender);
-    if (!speaker || speaker->isFriend) session.send(line);
+    const Townsman* townsman = findTownsman(line.sender);
+    const bool isBlocked = std::ranges::any_of(session.hero().society.acquaintances, [&](auto& one) {
+        return !one.isFriend &&
+               (isSameName(one.name, line.sender) || (townsman && findTownsman(one.name) == townsman));
+    });
+    if (!isBlocked) session.send(line);
 }
 
 }  // namespace
