@@ -91,7 +91,8 @@ void StoreComfirmLayer::Refresh() {
     showPrice(this, kTotalPriceTag, total, payable);
     showPart(this, kRechargeTag, !payable);
     // How many he may buy now depends on the day first.
-    setPartText(this, kLimitTag, goods->buyCountPerDay ? dayLimitOf(*goods) : purchaseLimitOf(*goods));
+    const bool isByDay = goods->buyCountPerDay && !isTooYoungFor(*goods);
+    setPartText(this, kLimitTag, isByDay ? dayLimitOf(*goods) : purchaseLimitOf(*goods));
     setPartText(this, kQuantityTag, std::to_string(quantity_).c_str());
 }
 

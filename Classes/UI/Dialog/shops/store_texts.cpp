@@ -13,14 +13,18 @@ unsigned presentPriceOf(const StoreGoodsAttribute& goods) {
     return goods.discountedPrice ? goods.discountedPrice : goods.price;
 }
 
+bool isTooYoungFor(const StoreGoodsAttribute& goods) {
+    const auto hero = leadHero();
+    return hero && hero->get_Level() < int(goods.buyPlayerLevel);
+}
+
 XString dayLimitOf(const StoreGoodsAttribute& goods) {
     if (!goods.buyCountPerDay) return {};
     return translateFormat("每日限购%u/%u", goods.dayCount, goods.buyCountPerDay);
 }
 
 XString purchaseLimitOf(const StoreGoodsAttribute& goods) {
-    if (const auto hero = leadHero(); hero && hero->get_Level() < int(goods.buyPlayerLevel))
-        return translateFormat("%u级开放", goods.buyPlayerLevel);
+    if (isTooYoungFor(goods)) return translateFormat("%u级开放", goods.buyPlayerLevel);
     if (!goods.buyCount) return dayLimitOf(goods);
     return translateFormat("每日限购%u/%u", goods.totalCount, goods.buyCount);
 }

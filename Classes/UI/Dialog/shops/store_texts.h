@@ -10,6 +10,7 @@ namespace Tarnhold {
 class StoreGoodsAttribute;
 
 unsigned presentPriceOf(const StoreGoodsAttribute& goods);
+bool isTooYoungFor(const StoreGoodsAttribute& goods);  // the hero
 // "每日限购2/5", or nothing for goods without such a limit.
 XString dayLimitOf(const StoreGoodsAttribute& goods);
 // The level from which on he may buy it comes first, then the limit for good, then the day's.
