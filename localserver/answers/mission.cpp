@@ -150,6 +150,16 @@ bool handOver(Session& session, const MissionAttribute& mission) {
     return goal.kind != Kind::ObtainItem || goal.keep || takeGoods(session, goal.goods, goal.count);
 }
 
+// He is asked to do what he has done before, and would wonder why he can hand it in at once.
+void tellIfDone(Session& session, const MissionAttribute& mission) {
+    const auto done = possessionFor(session.hero(), mission, 0);
+    const auto held = QXMission::make(&mission);
+    held->record = done.value_or(0);
+    const bool wantsGoods = Goal(*mission.purpose).kind == Kind::ObtainItem;  // which he still has to bring
+    if (done && !wantsGoods && mission.purpose->IsPayable(held.get()))
+        session.confirm(Topic::other, "这件事你早就办好了，可以直接交任务。");
+}
+
 bool accept(Session& session, uint32_t id) {
     Progress& progress = session.hero().progress;
     const auto done = [&](uint32_t mission) { return has(progress.completed, mission); };
@@ -157,6 +167,7 @@ bool accept(Session& session, uint32_t id) {
     if (!mission || done(id) || session.hero().level < int(mission->minLevel) ||
         !std::ranges::all_of(mission->afterAll, done))
         return false;
+    if (!progress.missions.contains(id)) tellIfDone(session, *mission);
     session.send(NetPacket_IntInt(kMissionProgress, int(id), progress.missions[id]));
     return true;
 }
