@@ -169,8 +169,18 @@ void CBattleDLevelChooseLayer::addLevel(unsigned index) {
                     translateFormat("%d级开启", level->normal.minLevel));
     cell->setEnable(true);
     if (hero->battleSchedule) cell->setStarsLight(hero->battleSchedule->GetSchedule(level->ID));
-    cell->setMissionHighlight(hero->stages->TestBattleStageDLvelHaveMission(level->ID),
-                              hero->stages->TestBattleStageDLvelIsMain(level->ID));
+}
+
+// A sweep may end one while the levels are shown.
+void CBattleDLevelChooseLayer::markMissions() {
+    const auto hero = leadHero();
+    for (engine::Node* unit : levels_->getUnits()) {
+        auto* cell = dynamic_cast<BattleDlevChooseCtl*>(unit);
+        const auto* level = cell ? levelAt(unsigned(cell->getTag())) : nullptr;
+        if (!hero || !level) continue;
+        cell->setMissionHighlight(hero->stages->TestBattleStageDLvelHaveMission(level->ID),
+                                  hero->stages->TestBattleStageDLvelIsMain(level->ID));
+    }
 }
 
 void CBattleDLevelChooseLayer::showDLevelStage() {
@@ -203,6 +213,7 @@ void CBattleDLevelChooseLayer::btnDlevChooseCallBack(engine::Node* cell) {
 // ---- The chosen level
 
 void CBattleDLevelChooseLayer::renew() {
+    markMissions();
     const BattleStageDLevelAttribute* level = levelAt(chosen_);
     if (!level) return;
     showValue(this, kCopperTag, level->costMoney);

@@ -42,6 +42,7 @@ private:
     const BattleStageDLevelAttribute* levelAt(unsigned index) const;  // of the stage
     bool isOpen(unsigned index) const;
     void addLevel(unsigned index);
+    void markMissions();
     void updateChooseFrame();
     void btnDlevChooseCallBack(engine::Node* cell);
     void showFirstAward(const BattleStageDLevelAttribute& level);
