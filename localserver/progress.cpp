@@ -40,6 +40,7 @@ void Progress::fields(XmlFields& x) {
     x("Activeness", today.activeness)("ActiveChests", today.activeChests);
     x("Tea", today.teaTaken)("Worships", today.worships)("WorshipExp", worshipExp);
     x("NextWorship", today.nextWorship)("BossEnd", today.bossEnd)("JoinedWar", today.joinedWar);
+    x("HasComposedGems", hasComposedGems);
     entries(x, "entry", today.entries);
     entries(x, "bought", today.boughtEntries);
     entries(x, "battle", today.battles);

@@ -29,6 +29,7 @@ struct Progress {
     ById grades;               // of stage levels
     ById achievements, gifts;  // by type: its value, and a bit for each gift that he has taken
     int32_t worshipExp = 0;    // from all his worships
+    bool hasComposedGems = false;
 
     struct Today {
         ById passes;  // of stage levels

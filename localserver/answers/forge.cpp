@@ -54,6 +54,12 @@ bool takeSpare(Wallets& wallets, const Goods& piece) {
     return !spares.empty() && wallets.take(std::ranges::min(spares).second);
 }
 
+void countComposition(Session& session) {
+    session.hero().progress.hasComposedGems = true;
+    session.count(Active_ComposeGem);
+    session.count(OpenMainBtn_ComposeGem);
+}
+
 bool raiseStar(Session& session, Wallets& wallets, Goods& piece, bool useGold) {
     const auto [level, step] = MagicStep::nextStar(piece.item(), piece.forgeLevel);
     const bool paid = step && (useGold ? session.pay(Money_Gold, step->starGold) : takeSpare(wallets, piece));
@@ -156,8 +162,7 @@ void answerComposeGems(Session& session, const NetPacket_IntInt& request) {
     });
     if (!composed) return;
     tellOfGifts(session, {{successorOf(gem)->Guid, count}});
-    session.count(Active_ComposeGem);
-    session.count(OpenMainBtn_ComposeGem);
+    countComposition(session);
 }
 
 // The request names no unit: it is always about the hero's own equipment.
@@ -169,9 +174,7 @@ void answerComposeInHole(Session& session, const NetPacket_IntInt& request) {
         piece.holes[unsigned(request.value)] = next->ID;
         return wallets.take(gem) && payForCompositions(session, *gem, 1);
     });
-    if (!composed) return;
-    session.count(Active_ComposeGem);
-    session.count(OpenMainBtn_ComposeGem);
+    if (composed) countComposition(session);
 }
 
 }  // namespace localserver

@@ -131,7 +131,7 @@ std::optional<int32_t> possessionFor(Hero& hero, const MissionAttribute& mission
         case MissionPurposeClassify::Athletics:
             return std::max(count, hero.progress.today.counters[DailyCounter_Arena]);
         case MissionPurposeClassify::HaveItemsLevel:  // he may have no two gems alike left to combine
-            return std::max(count, int32_t(hero.progress.today.activeness[Active_ComposeGem] > 0));
+            return std::max(count, int32_t(hero.progress.hasComposedGems));
         case MissionPurposeClassify::HaveItems:
             if (goal.kind == Kind::ObtainItem) return hero.wallets.count(goal.goods);
             [[fallthrough]];
