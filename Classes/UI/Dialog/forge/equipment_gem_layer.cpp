@@ -73,6 +73,8 @@ void CEquipmentGemLayer::setVisible(bool visible) {
 }
 
 void CEquipmentGemLayer::ShowCompose(bool compose, int slot) {
+    // "Choose a gem" means one for a socket, and would lie over the buttons that count.
+    if (compose && CLeadInfoLayer::HideStepOf(this)) CLeadInfoLayer::Close(nullptr);
     composes_ = compose;
     slot_ = slot;
     isComposing_ = false;
