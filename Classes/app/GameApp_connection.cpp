@@ -12,7 +12,9 @@
 #include "Classes/netpkt/requests/connection.h"
 #include "Classes/netpkt/unanswered.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
+#include "Classes/unit/hero/hero_pets.h"
 #include "Classes/unit/hero/lead_hero.h"
+#include "Classes/unit/hero/qx_herounit.h"
 #include "engine/director.h"
 #include "foundation/log.h"
 #include "foundation/translate.h"
@@ -90,7 +92,10 @@ void GameApp::onNewClientConnect(TcpClient*, void*, int connected) {
     if (connected) {
         logLine("%s", translate("connect server succeeded!"));
         autoReconnect = false;
-        SaveData::listedPets.clear();  // the list was cut short with the line
+        // Their list was cut short with the line, and comes again.
+        for (const auto& pet : std::exchange(SaveData::listedPets, {})) {
+            if (leadHero) std::erase(leadHero->pets->all, pet);
+        }
         const auto membership = leadSubject(&HeroParts::guildSubject);
         if (membership && membership->HasGuild()) membership->guild->outdateMembers();
         leadHero ? SaveData::mayComeAgain.set() : SaveData::mayComeAgain.reset();

@@ -39,14 +39,15 @@ int likeness(const QXPetUnit& a, const QXPetUnit& b) {
            (a.stars == b.stars) + (a.level == b.level) + (a.experience == b.experience);
 }
 
-// A dialog may hold those that he had: they stay, as they are now. But when as many are missing as were to be
-// eaten, these have no successor: another one is often just like them, and would be marked as food.
-void keepKnown(std::vector<PetPtr>& list, std::vector<PetPtr> known, const std::vector<PetPtr>& food) {
+// A dialog may hold those that he had: they stay, as they are now. But when as many are missing as he has
+// given away, these have no successor: another one is often just like them, and would be marked as the next
+// to go.
+void keepKnown(std::vector<PetPtr>& list, std::vector<PetPtr> known, const std::vector<PetPtr>& givenAway) {
     const auto forget = [&known](const std::vector<PetPtr>& pets) {
         std::erase_if(known, [&pets](const PetPtr& pet) { return std::ranges::count(pets, pet) > 0; });
     };
     forget(list);
-    if (known.size() == list.size() + food.size()) forget(food);
+    if (known.size() == list.size() + givenAway.size()) forget(givenAway);
     for (PetPtr& pet : list) {
         const auto like = [&](const PetPtr& one) { return likeness(*one, *pet); };
         const auto same = std::ranges::max_element(known, {}, like);
@@ -61,7 +62,7 @@ void endList(HeroParts& owner) {
     auto list = std::exchange(SaveData::listedPets, {});
     std::erase_if(list, [&](const PetPtr& pet) { return pet->owner.lock().get() != &owner; });
     if (list.empty() || owner.get_Subjects().size() == 0) return;
-    keepKnown(list, owner.pets->all, std::exchange(owner.pets->givenAsFood, {}));
+    keepKnown(list, owner.pets->all, std::exchange(owner.pets->givenAway, {}));
     owner.pets->all.clear();
     owner.pets->carriedPet.reset();
     owner.pets->followers = {};

@@ -78,7 +78,7 @@ public:
     stl::weak_ptr<QXPetUnit> carriedPet;
     // They lend him their strength, their intelligence and their physique, in this order.
     std::array<stl::weak_ptr<QXPetUnit>, kFollowers> followers;
-    std::vector<PetPtr> givenAsFood;       // whom the server was last asked to let another one eat
+    std::vector<PetPtr> givenAway;         // who were last to go for another one: as food, or for a star
     stl::weak_ptr<QXPetUnit> rolledPet;    // that the latest new aptitudes are for, until he leaves them
     std::array<unsigned, 3> unseenRoll{};  // strength, intelligence, physique; 0 once he has seen them
     Tovic::MultDelegate<void(const PetPtr&, PetEvent, int, int)> petEvent;

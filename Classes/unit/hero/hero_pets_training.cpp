@@ -91,9 +91,9 @@ bool HeroPets::Pet_GobbleUp(unsigned index, const Indexes& eaten, const Indexes&
         meal.bagSlots = bagSlots;
         if (!Pet_TestGobbleUp(index, eaten, bagSlots) || !sendRequest(meal)) return false;
         mealExp_ = get_GobbleUp_Exp(eaten, bagSlots);
-        givenAsFood.clear();
+        givenAway.clear();
         for (unsigned foodIndex : eaten)
-            givenAsFood.push_back(get_PetUnit(foodIndex));
+            givenAway.push_back(get_PetUnit(foodIndex));
         return true;
     }
     const PetPtr pet = get_PetUnit(index);
@@ -137,7 +137,10 @@ bool HeroPets::Pet_TestUpStar(unsigned mainIndex, unsigned subIndex) const {
 
 bool HeroPets::Pet_UpStar(unsigned mainIndex, unsigned subIndex, bool send) {
     if (!Pet_TestUpStar(mainIndex, subIndex)) return false;
-    return !send || sendRequest(kRaisePetStar(int(mainIndex), int(subIndex)));
+    if (!send) return true;
+    if (!sendRequest(kRaisePetStar(int(mainIndex), int(subIndex)))) return false;
+    givenAway = {get_PetUnit(subIndex)};
+    return true;
 }
 
 bool HeroPets::OnPetUpStar(unsigned mainIndex, unsigned subIndex) {
