@@ -72,11 +72,11 @@ struct Goal {
     uint32_t skillLevel = 0;
 };
 
-// Such a friend takes no more presents.
-bool isClosestFriend(const Hero& hero, const _GUID& famous) {
+// Of a friendship that has grown: only presents make it do so.
+bool hasHadPresents(const Hero& hero, const _GUID& famous) {
     const auto* record = theAtt.table<FamousAttribute>().find(famous);
     return record && std::ranges::any_of(hero.famous.met, [record](const Famous::Person& one) {
-               return one.id == record->ID && one.level >= CFamousPersonSubject::kHighestRelationLevel;
+               return one.id == record->ID && (one.relation > 0 || one.level > Famous::Person().level);
            });
 }
 
@@ -119,8 +119,8 @@ std::optional<int32_t> possessionFor(Hero& hero, const MissionAttribute& mission
                 const auto* record = theAtt.table<BuddyAttribute>().find(buddy.id);
                 return !buddy.dismissed && record && (!goal.buddy || record->Guid == goal.buddy);
             }));
-        case MissionPurposeClassify::FamousRelation:
-            return std::max(count, int32_t(isClosestFriend(hero, goal.famous)));
+        case MissionPurposeClassify::FamousRelation:  // he may have given all that he had
+            return std::max(count, int32_t(hasHadPresents(hero, goal.famous)));
         case MissionPurposeClassify::SkillLev:
             return std::ranges::any_of(
                 goal.skills, [&](const _GUID& skill) { return masters(hero, skill, goal.skillLevel); });
