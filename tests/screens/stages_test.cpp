@@ -145,19 +145,20 @@ TEST_F(Stages, TheGuideLeadsABeginnerOnlyIntoAnOpenLevel) {
     });
     const struct {
         unsigned ledTo;
-        BattleEvaluation stars;
-        const char* words;  // null: it is silent
-        int level;          // at which it points; -1: at the way in
-    } cases[] = {{11, Evaluation_ThreeStars, "点这里", -1},
-                 {12, Evaluation_ThreeStars, "先拿四星", 0},
-                 {13, Evaluation_ThreeStars, "先拿四星", 1},
-                 {12, Evaluation_FourStars, "换个难度", 1},
-                 {12, Evaluation_FourStars, "点这里", -1},
-                 {13, Evaluation_FourStars, nullptr, -1}};  // from level 11 on
-    for (const auto& [ledTo, stars, words, level] : cases) {
-        SCOPED_TRACE(std::to_string(ledTo) + " " + std::to_string(stars));
-        for (const unsigned passed : {11, 12})
-            hero().battleSchedule->SetSchedule(passed, stars);
+        BattleEvaluation stars, harderStars;  // of the first two levels
+        const char* words;                    // null: it is silent
+        int level;                            // at which it points; -1: at the way in
+    } cases[] = {{11, Evaluation_ThreeStars, Evaluation_None, "点这里", -1},
+                 {12, Evaluation_ThreeStars, Evaluation_None, "先拿四星", 0},
+                 {13, Evaluation_ThreeStars, Evaluation_ThreeStars, "先拿四星", 1},
+                 {12, Evaluation_FourStars, Evaluation_OneStar, "点这里", -1},  // he has tried it
+                 {12, Evaluation_FourStars, Evaluation_None, "换个难度", 1},
+                 {12, Evaluation_FourStars, Evaluation_None, "点这里", -1},
+                 {13, Evaluation_FourStars, Evaluation_FourStars, nullptr, -1}};  // from level 11 on
+    for (const auto& [ledTo, stars, harderStars, words, level] : cases) {
+        SCOPED_TRACE(std::to_string(ledTo) + " " + std::to_string(stars) + " " + std::to_string(harderStars));
+        hero().battleSchedule->SetSchedule(11, stars);
+        hero().battleSchedule->SetSchedule(12, harderStars);
         hud().closeAllUI();
         CMissionTrackLayer::ShowMaterial(theAtt.table<BattleStageDLevelAttribute>().find(ledTo));
         frame(0.1f, 10);
@@ -170,6 +171,7 @@ TEST_F(Stages, TheGuideLeadsABeginnerOnlyIntoAnOpenLevel) {
     }
 
     // Nor does it send him into one that he only looks at.
+    hero().battleSchedule->SetSchedule(12, Evaluation_None);
     for (const auto stars : {Evaluation_ThreeStars, Evaluation_FourStars}) {
         hero().battleSchedule->SetSchedule(11, stars);
         tapLevel(1);

@@ -101,7 +101,7 @@ void CBattleDLevelChooseLayer::callbackVisibleTrue() {
     const auto hero = leadHero();
     const BattleStageDLevelAttribute* chosen = levelAt(chosen_);
     if (!hero || !chosen) return;
-    if (isOpen(1) && CLeadInfoLayer::ShowLead(kHarderStep, this, nullptr)) {
+    if (isNew(1) && CLeadInfoLayer::ShowLead(kHarderStep, this, nullptr)) {
         CLeadInfoLayer::SaveLeadInfo(kHarderStep);
     } else if (isOpen(chosen_)) {
         CLeadInfoLayer::ShowLead(kEnterStep, this, nullptr);
@@ -120,6 +120,12 @@ bool CBattleDLevelChooseLayer::isOpen(unsigned index) const {
     const BattleStageDLevelAttribute* level = levelAt(index);
     return hero && level && hero->stages->TestBattleStageDLvelVisible(level->ID) &&
            hero->stages->hasStarsFor(*level);
+}
+
+// Who has been there needs no guide, and may have used up today's attempts.
+bool CBattleDLevelChooseLayer::isNew(unsigned index) const {
+    const auto schedule = leadSubject<QXBattleSchedule>();
+    return isOpen(index) && schedule && !schedule->IsBattleCompleted(levelAt(index)->ID);
 }
 
 // ---- The row of levels
@@ -206,7 +212,7 @@ void CBattleDLevelChooseLayer::btnDlevChooseCallBack(engine::Node* cell) {
     updateChooseFrame();
     renew();
     CLeadInfoLayer::Close(nullptr);
-    if (chosen_ == 1 && isOpen(1) && CLeadInfoLayer::ShowLead(kHarderChosenStep, this, nullptr))
+    if (chosen_ == 1 && isNew(1) && CLeadInfoLayer::ShowLead(kHarderChosenStep, this, nullptr))
         CLeadInfoLayer::SaveLeadInfo(kHarderChosenStep);
 }
 

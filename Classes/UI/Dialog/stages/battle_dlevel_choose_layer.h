@@ -41,6 +41,7 @@ public:
 private:
     const BattleStageDLevelAttribute* levelAt(unsigned index) const;  // of the stage
     bool isOpen(unsigned index) const;
+    bool isNew(unsigned index) const;
     void addLevel(unsigned index);
     void markMissions();
     void updateChooseFrame();
