@@ -205,15 +205,22 @@ TEST_F(FamousDialog, ThePersonsOfAnotherPlayerAreOnlyLookedAt) {
     dialog().SetMaster(app().leadHero);
 }
 
-TEST_F(FamousDialog, TheGuideToAPresentWaitsForAFriend) {
-    constexpr unsigned kStranger = 2, kStep = 402;
+TEST_F(FamousDialog, TheGuideToAPresentWaitsForAFriendAndAPresent) {
+    constexpr unsigned kStranger = 2, kLotus = 514;
     open({{.id = kPu}});
-    for (const unsigned person : {kStranger, kPu}) {
+    auto isGuidedAt = [](unsigned person) {
+        constexpr unsigned kStep = 402;
         dialog().OpenFamousInfoDialog(person);
-        ASSERT_TRUE(play("wait 1\ntap FamousInfoLayer\"送礼\" 2\nwait 1"));
-        EXPECT_EQ(CLeadInfoLayer::HasSaveLead(kStep), person == kPu);
-        ASSERT_TRUE(play("key back\ngone FamousInfoLayer 2"));
-    }
+        EXPECT_TRUE(play("wait 1\ntap FamousInfoLayer\"送礼\" 2\nwait 1"));
+        const bool isGuided = CLeadInfoLayer::HasSaveLead(kStep);
+        EXPECT_TRUE(play("key back\ngone FamousInfoLayer 2"));
+        return isGuided;
+    };
+    EXPECT_FALSE(isGuidedAt(kPu)) << "he has nothing to give";
+    for (const unsigned present : {kWine, kLotus})
+        hero().Wallet_MergeItem(QXGoods::make(present));
+    EXPECT_FALSE(isGuidedAt(kStranger));
+    EXPECT_TRUE(isGuidedAt(kPu));
 }
 
 // What one of his gifts is good for leads on, as far as to another player.

@@ -74,10 +74,11 @@ void CFamousAdvancedRelationLayer::slide(bool in) {
                                                                : &CFamousAdvancedRelationLayer::End)));
 }
 
-// A stranger takes no presents.
+// A stranger takes no presents, and the guide points to the first one, which the hero may lack.
 void CFamousAdvancedRelationLayer::OutEnd() {
     const auto famous = leadSubject<CFamousPersonSubject>();
-    if (!famous || !record_ || !famous->IsExchange(record_->Guid)) return;
+    const auto* give = findControl<engine::MenuItem>(slotNode(0), kGiveTag);
+    if (!famous || !record_ || !famous->IsExchange(record_->Guid) || !give || !give->isEnabled()) return;
     if (CLeadInfoLayer::ShowLead(kGiveStep, this, nullptr)) CLeadInfoLayer::SaveLeadInfo(kGiveStep);
 }
 
