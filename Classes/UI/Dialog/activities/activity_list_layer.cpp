@@ -80,7 +80,8 @@ void CActivityListLayer::initBtns() {
         button->setListener({this, &CActivityListLayer::onActivityUnitClicked});
         buttons_->addUnit(button, buttons_->getUnitCount(), buttons_->getUnitCount(), false);
     }
-    buttons_->placeUnits(true);
+    buttons_->Resize();
+    buttons_->placeUnits(false);
     scroll_->setContentSize(buttons_->getContentSize());
 }
 
