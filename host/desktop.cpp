@@ -20,6 +20,7 @@
 #include "engine/view.h"
 #include "foundation/chance.h"
 #include "foundation/log.h"
+#include "host/crash_trace.h"
 #include "host/java_stand_in.h"
 #include "host/options.h"
 #include "host/player.h"
@@ -82,6 +83,7 @@ void tellCosts(const Player& player) {
 }  // namespace
 
 int runOnDesktop(int count, char** words, ApplicationMaker makeApplication) {
+    traceCrashes();
     Options options;
     if (!readOptions(count, words, options)) return 2;
     Player player;

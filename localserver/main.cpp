@@ -17,6 +17,7 @@
 #include "foundation/path.h"
 #include "foundation/translate.h"
 #include "foundation/xml.h"
+#include "host/crash_trace.h"
 #include "host/home_account.h"
 #include "host/shared_clock.h"
 #include "localserver/local_server.h"
@@ -226,6 +227,7 @@ void readLanguage() {
 }  // namespace
 
 int main(int count, char** words) {
+    traceCrashes();
     CommandLine line = readCommandLine(count, words);
     umask(077);  // who can read the player's file can play as him
     readContentFrom(line.content);
