@@ -107,7 +107,7 @@ void countKill(Session& session, const _GUID& monster);
 void tellOfTraining(Session& session);        // which of its battles are open to him today
 void serveTea(Session& session, int period);  // 0: no longer
 void tellOfTea(Session& session);             // while it is served
-void huntThief(Session& session, int turn);   // likewise
+void huntThief(Session& session, int turn);   // 0: no longer
 void tellOfThief(Session& session);           // while he is hunted
 void callBoss(Session& session, int status);  // or send him away
 bool isThiefHunt(const BattleStageDLevelAttribute& level);

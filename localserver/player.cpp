@@ -114,7 +114,7 @@ void Hero::fields(XmlFields& file) {
     file.child("famous", famous).child("arena", arena).child("tower", tower);
     file.child("duels", duels).child("spirit", spirit);
     file.child("offers", offers).child("lotteries", lotteries).child("tombs", tombs);
-    if (const auto old = chargeRecords.extract("orders"))  // likewise
+    if (const auto old = chargeRecords.extract("orders"))  // their place at first
         offers.orders.assign(old.mapped().begin(), old.mapped().end());
     if (file.reads) readOldDays(*this, file.node);
 }

@@ -25,7 +25,7 @@ enum StorePage : unsigned { kPetPage = 1, kMaterialsPage = 2, kCoinPage = 3 };
     ASKED(openTargetDialog)  /* of the viewed player, if the dialog in which he asked is still open */ \
     ASKED(openEquipForgeDialg, int /*equipment*/)  /* or tells when it will be open to him */ \
     ASKED(openEquipGemDialg, int /*equipment*/) \
-    ASKED(openSkillDialog, int /*tab*/, int /*skill*/)  /* the same; -1: as it was left */ \
+    ASKED(openSkillDialog, int /*tab*/, int /*skill*/)  /* as openEquipForgeDialg; -1: as it was left */ \
     ASKED(openChangeNameLayer) \
     ASKED(openPetDialog, int /*pet*/) \
     ASKED(openFamousDialog) \
@@ -48,7 +48,7 @@ enum StorePage : unsigned { kPetPage = 1, kMaterialsPage = 2, kCoinPage = 3 };
     ASKED(addQuickAttackAward, const NetPacket_BattleAward&) \
     ASKED(openCombatSortDialg) \
     ASKED(openDynastyFightDialog) \
-    ASKED(prepareDynastyFightDialog)  /* the same */ \
+    ASKED(prepareDynastyFightDialog)  /* as prepareFamousDialog */ \
     ASKED(openBattleActivityDialog, const _GUID& /*battle*/, unsigned /*activity*/) \
     ASKED(openBattleActivityFixTimeDialogIfDue, unsigned /*activity*/) \
     /* Activities and gifts */ \

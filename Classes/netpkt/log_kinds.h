@@ -24,7 +24,7 @@ enum LogKind : unsigned {
     Log_TeaHouse = 16,
     Log_LoginGift = 17,  // for all days together; the action is its row
     Log_Tower = 18,
-    Log_LevelGift = 19,       // likewise
+    Log_LevelGift = 19,       // the action is its row
     Log_BattleActivity = 20,  // the action is its ID
     Log_ThiefHunt = 21,
     Log_WorldBoss = 22,

@@ -34,8 +34,8 @@ enum class PetEvent : int {
     AcupointOpened = 6,  // the slot
     DanInlaid = 7,       // the slot, the item
     DanPicked = 8,       // the slot
-    StarRaised = 9,      // PetUpStarLayer::SetAttDatas, then PlayUpStarEffect
-    FollowerSet = 10,    // the pet may be empty
+    StarRaised = 9,
+    FollowerSet = 10,  // the pet may be empty
 };
 
 class QXPetUnit {

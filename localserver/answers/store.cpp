@@ -99,7 +99,7 @@ void answerVipBag(Session& session, const NetPacket_VIPStore_Buy& request) {
         answer.result = VipBagResult_VipTooLow;
     } else {
         answer.result = sell(session, vip->giftBag, 1, vip->giftBagGold);
-        if (answer.result == StoreResult_BagFull) return;  // likewise
+        if (answer.result == StoreResult_BagFull) return;  // he has read which bag that is
     }
     if (answer.result == StoreResult_Success) bought.push_back(int32_t(request.vipLevel));
     session.send(answer);

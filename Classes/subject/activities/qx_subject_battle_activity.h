@@ -25,7 +25,8 @@ public:
     Entry* getBattleActivityUnit(unsigned id);  // null for one that the table lacks
     void SynBattleActivityNum(unsigned id, unsigned count);
 
-    uint32_t practiceRoomCount = 0;  // the server says what a new day makes of it
+    // No count: the lowest grade that he may still enter today. The server says what a new day makes of it.
+    uint32_t practiceRoomCount = 0;
 
 private:
     void entryFields(XmlFields& x);

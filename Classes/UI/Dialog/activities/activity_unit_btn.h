@@ -7,7 +7,7 @@
 
 namespace Tarnhold {
 
-// "activity_btn1"
+// "activity_btn", and "activity_btn1" for the achievements.
 class ActivityUnitBtn : public CommonNode {
 public:
     enum Tag { kTitleTag = 1, kFaceTag = 10, kIconTag = 11, kNewsTag = 20, kDotTag = 99 };
