@@ -102,15 +102,14 @@ void CHomeFarmLayer::openPlantFunc() {
 bool CHomeFarmLayer::showRaising(CMenuTTFLabel& button) {
     const auto& home = *leadHero()->homeSubject;
     const int state = home.GetFieldUpLevelState(chosenField_);
-    const auto field = home.GetFarmfieldUnit(chosenField_);
-    const auto* needs = field ? rowOrLast(homeTables().farmLevels, field->Level) : nullptr;
-    if (state == -1 || !needs) return false;
-    const bool isReady = state == 0;
-    button.setEnabled(isReady);
-    setPartText(&button, kHeroLevelTag, translateFormat("%u级开放", unsigned(needs->heroLevel)));
-    showPart(&button, kHeroLevelTag, !isReady);
-    showValue(button, kPriceTag, ValueIconShow(needs->currency), needs->price);
-    showPart(&button, kPriceTag, isReady);
+    // Some layouts have these two beside the button.
+    showPart(this, kPriceTag, state == 0);
+    showPart(this, kHeroLevelTag, state == -2);
+    if (state == -1) return false;
+    button.setEnabled(state == 0);
+    const auto& needs = homeTables().farmLevels[home.GetFarmfieldUnit(chosenField_)->Level];
+    setPartText(this, kHeroLevelTag, translateFormat("%u级开放", unsigned(needs.heroLevel)));
+    showValue(*this, kPriceTag, ValueIconShow(needs.currency), needs.price);
     return true;
 }
 
