@@ -20,8 +20,9 @@ uint32_t idOf(const REF<Attributes>& record) {
 // What the player reads stands in the files as translation keys.
 void translateTexts(XmlNode& element) {
     for (int i = 0; i < element.attribCount(); ++i) {
-        const XString text = ConvertLanguageString(element.attribValue(i));
-        if (text != element.attribValue(i)) *element.FindAttrib(element.attribName(i)) = text;
+        const XString& text = element.attribValue(i);
+        if (text.view().starts_with("LL@"))
+            *element.FindAttrib(element.attribName(i)) = ConvertLanguageString(text);
     }
     for (const auto& child : element.children())
         translateTexts(*child);
