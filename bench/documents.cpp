@@ -67,7 +67,7 @@ void measureXml() {
 
     auto read = [&] { XmlParse().Parse(text.data(), length); };
     auto peerReads = [&] { pugi::xml_document().load_buffer(text.data(), length); };
-    race("XML table of a megabyte, read", read, "pugixml", peerReads);
+    race("XML table of a megabyte, read", read, "pugixml, which makes no strings", peerReads);
 
     auto write = [&] {
         XString out;
