@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/game/rows/item_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
 
@@ -37,6 +38,8 @@ void MaterialRequestLayer::updateData(const ItemAttribute* item) {
         grid_->addUnit(row, grid_->getUnitCount(), grid_->getUnitCount(), false);
     }
     panel_.growBy(rowsHeight);
+    for (const int tag : {kFrameTag, kWellTag, kBodyTag})  // some layouts hide them until now
+        showPart(this, tag, true);
     grid_->setContentSize(well_->getContentSize());
     grid_->placeUnits(false);
 }
