@@ -84,6 +84,7 @@ void requestTargetDialog(const XString& player) {
 void openTargetDialog() {
     if (!leadHero() || !leadHero()->viewedPlayer.unit) return;
     if (gameApp().mainLayer && !gameApp().mainLayer->awaitsDetails()) return;
+    if (!getDialog("CTargetEquipLayer")) return;
     const ViewedPlayer& viewed = leadHero()->viewedPlayer;
     openPair(OtherPlayer, "CTargetEquipLayer", "RoleAttLayer");
     if (auto* equipment = getDialog<CTargetEquipLayer>()) equipment->showTargetEquip(viewed.unit);
