@@ -96,20 +96,20 @@ protected:
     void load(const std::string& folder, const Classes& classes) {
         std::ifstream frames(folder + "/frames.hex"), values(folder + "/values.txt");
         std::string hex, line;
-        std::set<int> listed, found;
+        std::set<int> found;
         while (std::getline(frames, hex)) {
             ASSERT_TRUE(std::getline(values, line)) << "more frames than values";
             Bytes frame = fromHex(hex);
             ASSERT_GE(frame.size(), sizeof(Iocp::NetHeader)) << line;
             int id = Iocp::NetHeader::of(frame.data()).id;
+            ASSERT_TRUE(classes.contains(id)) << "no such message: " << line;
             found.insert(id);
-            if (classes.contains(id)) vectors.push_back({frame, line, classes.at(id)});
+            vectors.push_back({frame, line, classes.at(id)});
         }
         ASSERT_FALSE(std::getline(values, line)) << "more values than frames";
         for (auto& entry : classes) {
-            listed.insert(entry.first);
+            EXPECT_TRUE(found.contains(entry.first)) << folder << " has no frames of message " << entry.first;
         }
-        EXPECT_EQ(found, listed) << "messages with frames in " << folder << ", and all messages";
     }
 };
 
