@@ -1,8 +1,7 @@
 # For ./play and ./test: installs what is missing, then configures and builds one preset: prepare PRESET TARGET...
-packages="clang-19 libclang-rt-19-dev llvm-19 mold ccache cmake ninja-build pkg-config python3
+packages="clang-19 mold ccache cmake ninja-build pkg-config python3
     libsdl2-dev libsdl2-image-dev libsdl2-mixer-dev libfreetype-dev libgles-dev libgl1-mesa-dri
-    libminizip-dev zlib1g-dev libgtest-dev libpugixml-dev rapidjson-dev default-jdk-headless
-    librsvg2-2 fonts-lxgw-wenkai"
+    libminizip-dev zlib1g-dev libpugixml-dev rapidjson-dev librsvg2-2 fonts-lxgw-wenkai"
 
 install_missing() {
     local missing="" package
