@@ -105,7 +105,10 @@ bool Player::play(const std::function<void()>& nextFrame, const std::string& pic
         std::string trouble = director().isEndRequested() ? kEnded
                               : step.kind == Step::until  ? repeat(step, next)
                                                           : carryOut(step);
-        if (step.kind == Step::again) next = step.partner;
+        if (step.kind == Step::again) {
+            next = step.partner;
+            nextFrame_();  // or patience would have no end where every line is fulfilled at once
+        }
         if (trouble.empty() || (step.mayFail && !director().isEndRequested())) continue;
         report(step, trouble);
         return false;
