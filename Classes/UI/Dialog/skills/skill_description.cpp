@@ -22,7 +22,6 @@ enum Tag {
     kFormerTag = 10019,   // has no meaning any more
     kNextTag = 10020,
     kHighestTag = 10029,
-    kNeedsTag = 10030,
     kLevelTag = 10031,
     kCopperTag = 10032,
     kGoldTag = 10033,
@@ -137,7 +136,6 @@ void describeSkill(const engine::Node& panel, const engine::Node& price, const H
     showSkillFigures(panel, kNextTag, next, skill);
     showPart(&panel, kHighestTag, !next);
 
-    setPartText(&panel, kNeedsTag, translate(learned ? "升级需求" : "学习需求"));
     const SkillAttribute* wanted = learned ? next : skill;
     showNeededLevel(price, hero, wanted);
     if (auto* copper = findControl<IconValueCtl>(&price, kCopperTag))

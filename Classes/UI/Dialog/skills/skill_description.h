@@ -9,7 +9,7 @@ namespace Tarnhold {
 class HeroParts;
 class SkillAttribute;
 
-// `panel` holds the texts. `price` is the block with level, copper and gold that is to be filled.
+// `panel` holds the texts, `price` level, copper and gold.
 void describeSkill(const engine::Node& panel, const engine::Node& price, const HeroParts& hero,
                    const SkillAttribute* skill, bool learned);
 

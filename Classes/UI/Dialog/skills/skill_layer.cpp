@@ -19,6 +19,7 @@
 #include "Classes/unit/hero/hero_functions.h"
 #include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/open_main_btn_classify.h"
+#include "foundation/translate.h"
 
 namespace Tarnhold {
 
@@ -28,6 +29,7 @@ enum Tag {
     kDescriptionTag = 103,
     kPriceTag = 104,
     kTapToLearnTag = 10004,
+    kNeedsTag = 10030,
     kGoldTag = 10711,
     kCopperTag = 10712,
     kRaiseTag = 10713,
@@ -60,7 +62,6 @@ bool CSkillLayer::initAfterCreate() {
     if (!need(tabs_, kTabsTag)) return false;
     findOrMake(grid_, kGridTag);
     findOrMake(panel_, kDescriptionTag);
-    findOrMake(price_, kPriceTag);
     tabs_->setDelegate(this);
     return true;
 }
@@ -192,10 +193,11 @@ void CSkillLayer::updateChoosedSkillDesc() {
         skill && hero_->skillSubject && hero_->skillSubject->FindSameTypeSkill(skill->firstLevel);
     showPart(this, kRaiseTag, learned);
     showPart(this, kLearnTag, false);
+    setPartText(this, kNeedsTag, translate(learned ? "升级需求" : "学习需求"));
     showPart(this, kTapToLearnTag, skill && !learned && tab_ == kPassiveTab && showsLeadHero());
     const engine::Node* own = tab_ == kActiveTab && pages_[tab_] ? pages_[tab_] : nullptr;
-    price_->setVisible(!own);
-    describeSkill(*panel_, own ? *own : *price_, *hero_, skill, learned);
+    showPart(panel_, kPriceTag, !own);
+    describeSkill(*panel_, own ? *own : *panel_, *hero_, skill, learned);
 }
 
 void CSkillLayer::OnSkillIconClicked(SkillIconCtl* icon) {

@@ -69,7 +69,7 @@ private:
     stl::shared_ptr<HeroParts> hero_;
     CommonPageScroll* grid_ = nullptr;
     CTabControlButton* tabs_ = nullptr;
-    engine::Node *panel_ = nullptr, *price_ = nullptr;
+    engine::Node* panel_ = nullptr;
     SkillPage* pages_[kTabs] = {};  // each is built when it is first shown
     int tab_ = kActiveTab;
     std::vector<_GUID> lines_;  // of the skills, in their order; none yet on a new page
