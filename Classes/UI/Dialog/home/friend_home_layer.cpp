@@ -34,7 +34,7 @@ MenuSelector CFriendHomeLayer::getMenuSelectorFunc(const char* name) {
 bool CFriendHomeLayer::initAfterCreate() {
     HomeLayer::initAfterCreate();
     for (int tag : {kPetAreaTag, kCopperTag, kGoldTag, kVitalityTag, kThieveryTag})
-        showPart(yard_, tag, false);
+        showPart(this, tag, false);
     reset();
     if (missingTag_ != 0) NodeUtil::logMissingControl(*this, missingTag_);
     return true;
@@ -45,7 +45,8 @@ void CFriendHomeLayer::setVisible(bool visible) {
     events_.clear();
     if (!visible) return;
     listen();
-    if (yard_ != this && owner_.IsEmpty()) WaitingNote::awaitAnswers(*this, yard_);
+    engine::Node* yard = find(kYardTag);
+    if (yard && owner_.IsEmpty()) WaitingNote::awaitAnswers(*this, yard);
 }
 
 void CFriendHomeLayer::listen() {
@@ -60,7 +61,7 @@ void CFriendHomeLayer::listen() {
         });
     if (const auto timers = leadSubject(&HeroParts::timePoolSubject))
         events_.listen(timers->event, [this](TimePoolClassify timer, int length, int) {
-            const auto* shown = findControl<TimeCountCtl>(yard_, kGatheringTimeTag);
+            const auto* shown = find<TimeCountCtl>(kGatheringTimeTag);
             const int left = shown ? int(shown->getLastSecs()) : 0;
             const bool isNews = length == 0 || std::abs(length - left) > 1;  // 0 comes once, when she is done
             if (timer == TimePool_OwnGoddess && isNews) QueryNewDataIfIAmPrayer();
@@ -101,15 +102,15 @@ void CFriendHomeLayer::reset(const XString& owner) {
         field->setLastSecs(CFarmlandUnitCtl::kEmpty);
     }
     for (int tag : {kPetHouseTag, kGiftTimeTag, kGiftTag})
-        showPart(yard_, tag, false);
-    showPartText(yard_, kNoPetHouseTag, translate("清扫功能未开放"));
+        showPart(this, tag, false);
+    showPartText(this, kNoPetHouseTag, translate("清扫功能未开放"));
     hideThrone();
 }
 
 void CFriendHomeLayer::hideThrone() {
     for (int tag : {kThroneLevelTag, kNextLevelTag, kThroneTag})
-        showPart(yard_, tag, false);
-    showPartText(yard_, kGoddessNameTag, translate("聚灵功能未开放"));
+        showPart(this, tag, false);
+    showPartText(this, kGoddessNameTag, translate("聚灵功能未开放"));
 }
 
 // On a slow line that of the friend before may still come.
@@ -140,15 +141,15 @@ void CFriendHomeLayer::showFields(const NetPacket_FriendFarmData& home) {
 
 void CFriendHomeLayer::showPetHouse(int state) {
     constexpr int kClosed = -1, kGift = 3;
-    showPart(yard_, kPetHouseTag, false);
+    showPart(this, kPetHouseTag, false);
     if (unsigned(state) <= QXHomeSubject::kCleaningsADay) updateChickenState(unsigned(state));
-    showPart(yard_, kNoPetHouseTag, state == kClosed);
+    showPart(this, kNoPetHouseTag, state == kClosed);
     showGift(state == kGift);
 }
 
 void CFriendHomeLayer::updateChickenState(unsigned cleanings) {
     showCleanings(cleanings);
-    showPart(yard_, kPetHouseTag, true);
+    showPart(this, kPetHouseTag, true);
 }
 
 void CFriendHomeLayer::showThroneOf(const NetPacket_FriendFarmData& home) {
@@ -158,15 +159,15 @@ void CFriendHomeLayer::showThroneOf(const NetPacket_FriendFarmData& home) {
     showThrone(unsigned(home.throneLevel));
     showGoddess(gatherer_, rate && !gatherer_.IsEmpty() ? *rate * int(minutesGathered(seconds)) : 0, seconds);
     const bool isMine = isHeroHimself(gatherer_);
-    showPart(yard_, kTakeExpTag, isMine);
-    showPart(yard_, kDriveOutTag, false);
-    showPart(yard_, kSpeedUpTag, isMine && seconds != 0);
-    showPart(yard_, kPrayTag, gatherer_.IsEmpty());
-    showPart(yard_, kFindTag, false);
+    showPart(this, kTakeExpTag, isMine);
+    showPart(this, kDriveOutTag, false);
+    showPart(this, kSpeedUpTag, isMine && seconds != 0);
+    showPart(this, kPrayTag, gatherer_.IsEmpty());
+    showPart(this, kFindTag, false);
 }
 
 void CFriendHomeLayer::onPrayTimerPerMinCallback() {
-    const auto* time = findControl<TimeCountCtl>(yard_, kGatheringTimeTag);
+    const auto* time = find<TimeCountCtl>(kGatheringTimeTag);
     if (time) showAmount(kGatheredTag, expPerMinute_ * int(minutesGathered(time->getLastSecs())));
 }
 

@@ -5,6 +5,7 @@
 
 #include "Classes/UI/Controller/game/rows/farm_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/home/feed_chicken_info_popup.h"
 #include "Classes/common/question.h"
 #include "Classes/common/toast.h"
@@ -40,6 +41,7 @@ bool CHomeFarmLayer::initAfterCreate() {
     if (home && !home->cemeteryOpened && home->MyFireLive.IsEmpty()) home->CemeteryFuncOpened();
 
     listen();
+    showPart(this, kNoPetHouseTag, false);  // before the popup, which has the same tag
     cleaners_ =
         UIXMLMgr::createLayerWithXmlByPath<CFeedChickenInfoPopup>(CFeedChickenInfoPopup::kLayout, this);
     if (cleaners_) {

@@ -16,12 +16,11 @@ void CHomeFarmLayer::updateChickenShow() {
     const auto timers = leadSubject(&HeroParts::timePoolSubject);
     const int state = home ? home->ChickenState : QXHomeSubject::kHouseOpen;
     showCleanings(home ? home->GetFeedCount() : 0);
-    showPart(yard_, kPetHouseTag, state == QXHomeSubject::kHouseOpen);
-    showPart(yard_, kPetAreaTag, state != QXHomeSubject::kHouseClosed);
-    showPart(yard_, kNoPetHouseTag, false);
+    showPart(this, kPetHouseTag, state == QXHomeSubject::kHouseOpen);
+    showPart(this, kPetAreaTag, state != QXHomeSubject::kHouseClosed);
 
     const int seconds = timers ? std::max(timers->GetTimerLastSecs(TimePool_PetGift), 0) : 0;
-    if (auto* time = findControl<TimeCountCtl>(yard_, kGiftTimeTag)) {
+    if (auto* time = find<TimeCountCtl>(kGiftTimeTag)) {
         time->countDown(seconds);
         time->setVisible(seconds > 0 && state != QXHomeSubject::kHouseClosed);
     }
@@ -34,7 +33,7 @@ void CHomeFarmLayer::updatePetShow() {
     const auto home = leadSubject(&HeroParts::homeSubject);
     const bool isClosed = home && home->ChickenState == QXHomeSubject::kHouseClosed;
     const auto pet = hero && !isClosed ? hero->pets->carriedPet.lock() : nullptr;
-    pet_.show(findControl(yard_, kPetStageTag), pet.get());
+    pet_.show(find(kPetStageTag), pet.get());
 }
 
 void CHomeFarmLayer::OnPetChanged(const stl::shared_ptr<QXPetUnit>&, PetEvent event, int, int) {

@@ -23,9 +23,9 @@ void CHomeFarmLayer::updatePrayBaseData() {
     const auto home = leadSubject(&HeroParts::homeSubject);
     const bool isOpen = home && home->cemeteryOpened;
     showNextThroneLevel();
-    showPart(yard_, kThroneLevelTag, isOpen);
-    showPart(yard_, kThroneTag, isOpen);
-    showPart(yard_, kGoddessNameTag, true);
+    showPart(this, kThroneLevelTag, isOpen);
+    showPart(this, kThroneTag, isOpen);
+    showPart(this, kGoddessNameTag, true);
     if (!isOpen) return;
     showThrone(home->CemeteryLev);
     updatePrayDynamicData();
@@ -36,13 +36,13 @@ void CHomeFarmLayer::showNextThroneLevel() {
     const int state = home ? home->GetPrayUpLevelState() : -1;
     const auto* needs = home ? rowOrLast(homeTables().throneLevels, home->CemeteryLev) : nullptr;
     const bool isReady = state == 0;
-    showPart(yard_, kNextLevelTag, state != -1 && needs);
+    showPart(this, kNextLevelTag, state != -1 && needs);
     if (state == -1 || !needs) return;
-    enablePart(yard_, kNextLevelTag, isReady);
-    setPartText(yard_, kNextHeroLevelTag, translateFormat("%u级开放", unsigned(needs->heroLevel)));
-    showPart(yard_, kNextHeroLevelTag, !isReady);
+    enablePart(this, kNextLevelTag, isReady);
+    setPartText(this, kNextHeroLevelTag, translateFormat("%u级开放", unsigned(needs->heroLevel)));
+    showPart(this, kNextHeroLevelTag, !isReady);
     showAmount(kNextPriceTag, needs->cost);
-    showPart(yard_, kNextPriceTag, isReady);
+    showPart(this, kNextPriceTag, isReady);
 }
 
 // The hero's own goddess if she is at home, else the guest.
@@ -56,11 +56,11 @@ void CHomeFarmLayer::updatePrayDynamicData() {
     const int seconds = ask(HomeFunc_MySecsLeft, HomeFunc_GuestSecsLeft);
     showGoddess(name, ask(HomeFunc_MyExp, HomeFunc_GuestExp), unsigned(seconds));
     const bool isIdle = home && home->MyFireLive.IsEmpty();
-    showPart(yard_, kTakeExpTag, isMine);
-    showPart(yard_, kDriveOutTag, !isMine && !name.IsEmpty());
-    showPart(yard_, kSpeedUpTag, isMine && seconds != 0);
-    showPart(yard_, kPrayTag, isIdle);
-    showPart(yard_, kFindTag, home && !isIdle && !isMine);
+    showPart(this, kTakeExpTag, isMine);
+    showPart(this, kDriveOutTag, !isMine && !name.IsEmpty());
+    showPart(this, kSpeedUpTag, isMine && seconds != 0);
+    showPart(this, kPrayTag, isIdle);
+    showPart(this, kFindTag, home && !isIdle && !isMine);
 }
 
 void CHomeFarmLayer::onPrayTimerPerMinCallback() {

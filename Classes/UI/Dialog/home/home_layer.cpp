@@ -30,11 +30,9 @@ const CallbackTable<HomeLayer> HomeLayer::callbacks = {
 };
 
 bool HomeLayer::initAfterCreate() {
-    yard_ = find(kYardTag);
-    if (!yard_) yard_ = this;
     for (int i = 0; i < int(fields_.size()); ++i) {
         CFarmlandUnitCtl*& field = fields_[size_t(i)];
-        field = findControl<CFarmlandUnitCtl>(yard_, kFieldTag + i);
+        field = find<CFarmlandUnitCtl>(kFieldTag + i);
         if (!field) {
             missingTag_ = kFieldTag + i;
             continue;
@@ -50,7 +48,7 @@ void HomeLayer::showOwner(const XString& name) {
 }
 
 void HomeLayer::showAmount(int tag, int amount) {
-    if (auto* value = findControl<IconValueCtl>(yard_, tag)) value->setString(MoneyConvert(amount));
+    if (auto* value = find<IconValueCtl>(tag)) value->setString(MoneyConvert(amount));
 }
 
 // ---- The farm and the pet house
@@ -65,13 +63,13 @@ void HomeLayer::showCrop(CFarmlandUnitCtl& field, int state, FarmPlantClassify k
 void HomeLayer::showCleanings(unsigned count) {
     XString text;
     text.Format("%u/%u", count, QXHomeSubject::kCleaningsADay);
-    setPartText(yard_, kPetHouseTag, text);
+    setPartText(this, kPetHouseTag, text);
 }
 
 void HomeLayer::showGift(bool ready) {
     using namespace engine;
     constexpr float kSwing = 0.3f;
-    Node* gift = findControl(yard_, kGiftTag);
+    Node* gift = find(kGiftTag);
     if (!gift) return;
     gift->stopAllActions();
     gift->setRotation(0);
@@ -100,20 +98,20 @@ void HomeLayer::btnFeedCallback(engine::Object*) {
 
 void HomeLayer::showThrone(unsigned level) {
     const int* rate = level > 0 ? rowOrLast(homeTables().PrayExpPerMin, level - 1) : nullptr;
-    showPartText(yard_, kThroneLevelTag, translateFormat("莲花王座 %d级", int(level)));
-    showPart(yard_, kThroneTag, true);
+    showPartText(this, kThroneLevelTag, translateFormat("莲花王座 %d级", int(level)));
+    showPart(this, kThroneTag, true);
     showAmount(kThroneRateTag, rate ? *rate : 0);
 }
 
 void HomeLayer::showGoddess(const XString& owner, int exp, unsigned secondsLeft) {
     showAmount(kGatheredTag, exp);
-    if (auto* time = findControl<TimeCountCtl>(yard_, kGatheringTimeTag)) {
+    if (auto* time = find<TimeCountCtl>(kGatheringTimeTag)) {
         time->countDown(secondsLeft);
         if (secondsLeft > 0) time->setSecsPassListener(this, &HomeLayer::onMinuteGathered, kMinute);
     }
-    setAmount(yard_, kSpeedUpPriceTag, QXHomeSubject::GoldToFinish(int(secondsLeft)));
-    showPart(yard_, kGoddessTag, !owner.IsEmpty());
-    showPartText(yard_, kGoddessNameTag,
+    setAmount(this, kSpeedUpPriceTag, QXHomeSubject::GoldToFinish(int(secondsLeft)));
+    showPart(this, kGoddessTag, !owner.IsEmpty());
+    showPartText(this, kGoddessNameTag,
                  owner.IsEmpty() ? XString(translate("没有正在聚灵的女神"))
                                  : translateFormat("%s的女神", owner.c_str()));
 }
@@ -121,9 +119,9 @@ void HomeLayer::showGoddess(const XString& owner, int exp, unsigned secondsLeft)
 // She has gathered more, and costs less to hurry.
 void HomeLayer::onMinuteGathered() {
     onPrayTimerPerMinCallback();
-    auto* time = findControl<TimeCountCtl>(yard_, kGatheringTimeTag);
+    auto* time = find<TimeCountCtl>(kGatheringTimeTag);
     const unsigned left = time ? time->getLastSecs() : 0;
-    if (time) setAmount(yard_, kSpeedUpPriceTag, QXHomeSubject::GoldToFinish(int(left)));
+    if (time) setAmount(this, kSpeedUpPriceTag, QXHomeSubject::GoldToFinish(int(left)));
     if (left > 0) time->setSecsPassListenerEx(this, &HomeLayer::onMinuteGathered, kMinute);
 }
 

@@ -23,7 +23,7 @@ public:
 
 protected:
     enum Tag {
-        kYardTag = 14200,
+        kYardTag = 14200,  // hidden until a friend's home has come
         kTitleTag = 14203,
         kPetHouseTag = 14220,  // the cleanings, as "1/2"
         kGiftTimeTag = 14221,
@@ -69,7 +69,6 @@ protected:
     void showGoddess(const XString& owner, int exp, unsigned secondsLeft);  // nobody's while `owner` is empty
     void showAmount(int tag, int amount);
 
-    engine::Node* yard_ = nullptr;  // holds the controls, but neither the panels above them nor the popup
     std::array<CFarmlandUnitCtl*, QXHomeSubject::kMostFields> fields_{};
     int missingTag_ = 0;  // of the last control that the layout lacks
 
