@@ -19,7 +19,7 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr int kAutoFightTag = 1112, kBossPanelTag = 1042;
+constexpr int kAutoFightTag = 1112;
 
 }  // namespace
 
@@ -49,7 +49,7 @@ bool CBattleMainLayer::initAfterCreate() {
     combo->findLabel(*this);
     clock->findControls(*this);
     waits->findPanels(*this);
-    bossLife = BossLifeBar::create(find(kBossPanelTag));
+    bossLife = BossLifeBar::create(*this);
     notices_.build(*this, "CBattleMainLayer");
     initAutoBtnState();
     keys->updateSkillShortcutKey();

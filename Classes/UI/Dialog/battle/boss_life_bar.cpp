@@ -8,12 +8,14 @@
 
 namespace Tarnhold {
 
-BossLifeBar* BossLifeBar::create(engine::Node* panel) {
+BossLifeBar* BossLifeBar::create(const engine::Node& hud) {
+    engine::Node* panel = findControl(&hud, kPanelTag);
     if (!panel) return nullptr;
     auto* bar = engine::make<BossLifeBar>();
     for (size_t i = 0; i < bar->bars_.size(); ++i)
-        bar->bars_[i] = findControl<CProgressTimer>(panel, kFirstBarTag + int(i));
-    bar->pips_ = findControl<CProgressTimer>(panel, kPipsTag);
+        bar->bars_[i] = findControl<CProgressTimer>(&hud, kFirstBarTag + int(i));
+    bar->pips_ = findControl<CProgressTimer>(&hud, kPipsTag);
+    bar->face_ = findControl(&hud, kHeadTag);
     panel->addChild(bar);
     return bar;
 }
@@ -28,8 +30,7 @@ void BossLifeBar::begin(unsigned bossId, const XString& head, int life, int life
     empties_ = false;
     unscheduleUpdate();
     fillBars();
-    if (engine::Node* face = findControl(getParent(), kHeadTag))
-        NodeUtil::createBgImage(face, pathOrDefault(head, DefaultPicture::Head));
+    if (face_) NodeUtil::createBgImage(face_, pathOrDefault(head, DefaultPicture::Head));
 }
 
 // However fast the blows come, a bar that empties goes on.

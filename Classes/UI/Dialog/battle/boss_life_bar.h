@@ -7,10 +7,10 @@
 
 namespace Tarnhold {
 
-// Lives in the panel whose controls it moves: what he loses drains away, one bar after the other.
+// Lives in the boss's panel: what he loses drains away, one bar after the other.
 class BossLifeBar : public engine::Node {
 public:
-    static BossLifeBar* create(engine::Node* panel);  // null without one
+    static BossLifeBar* create(const engine::Node& hud);  // null without the panel
 
     void begin(unsigned bossId, const XString& head, int life,
                int lifePerBar);  // again for the same: nothing
@@ -19,7 +19,7 @@ public:
     void update(float dt) override;
 
 private:
-    enum Tag { kFirstBarTag = 1030, kHeadTag = 1040, kPipsTag = 1041 };
+    enum Tag { kFirstBarTag = 1030, kHeadTag = 1040, kPipsTag = 1041, kPanelTag = 1042 };
 
     float endOfFullBars() const;
     void move();
@@ -27,6 +27,7 @@ private:
 
     std::array<CProgressTimer*, 5> bars_{};  // from the last life to the first
     CProgressTimer* pips_ = nullptr;
+    engine::Node* face_ = nullptr;
     unsigned bossId_ = 0;
     float perBar_ = 0;
     float left_ = 0, shown_ = 0;  // lives, in bars

@@ -86,7 +86,7 @@ void FightClock::ShowBattleBeginTimer() {
     constexpr float kEach = 0.9f, kLast = 1;
     for (int i = 0; i < kSteps; ++i) {
         const float seconds = i + 1 < kSteps ? kEach : kLast;
-        callOut(findControl(begin_, kBeginTag + 1 + i), kEach * float(i), seconds, seconds);
+        callOut(findControl(getParent(), kBeginTag + 1 + i), kEach * float(i), seconds, seconds);
     }
     begin_->stopAllActions();
     begin_->runAction(Sequence::create(Show::create(), Delay::create(4), Hide::create()));

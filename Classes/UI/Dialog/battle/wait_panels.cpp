@@ -68,7 +68,7 @@ void WaitPanels::showReviveInfo(bool show, unsigned ms, const Done& done, bool t
     const auto controller = heroController();
     const bool forMoney = ms && !timePrison, forNothing = !ms && !timePrison;
     showPrice(*revival_, show && forMoney && controller ? controller->GetReviveGold() : 0);
-    showPart(revival_, kBuyTag, forMoney);
+    showPart(getParent(), kBuyTag, forMoney);
     showPart(revival_, kRiseTag, forNothing && !(controller && controller->autoFight));
 }
 
