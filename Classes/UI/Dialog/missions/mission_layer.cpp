@@ -120,8 +120,10 @@ void CMissionLayer::onMissionChanged(const QXMissionSubject& log, MissionEvent e
 bool CMissionLayer::updateMissionDesc(unsigned missionId) {
     const auto log = leadSubject(&HeroParts::missionSubject);
     const auto held = log ? log->LookforMission(missionId) : nullptr;
-    showPart(this, kDetailsTag, held && held->attribute);
-    if (!held || !held->attribute) return false;
+    const bool isHeld = held && held->attribute;
+    for (const int tag : {kDetailsTag, kTitleTag, kStoryTag, kExperienceTag, kCopperTag, kAwardsTag})
+        showPart(this, tag, isHeld);
+    if (!isHeld) return false;
 
     const MissionAttribute& mission = *held->attribute;
     title_->setString(mission.Name.IsEmpty() ? XString(translate("无任务名")) : titleOf(mission));
