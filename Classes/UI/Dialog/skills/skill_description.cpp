@@ -137,6 +137,8 @@ void describeSkill(const engine::Node& panel, const engine::Node& price, const H
     showPart(&panel, kHighestTag, !next);
 
     const SkillAttribute* wanted = learned ? next : skill;
+    for (const int tag : {kLevelTag, kCopperTag, kGoldTag})  // beside a page's own price the panel has none
+        showPart(&panel, tag, &price == &panel);
     showNeededLevel(price, hero, wanted);
     if (auto* copper = findControl<IconValueCtl>(&price, kCopperTag))
         copper->showPrice(hero.unit(), Money_Copper, wanted ? wanted->learnCopper : 0);
