@@ -35,6 +35,7 @@ bool CFriendHomeLayer::initAfterCreate() {
     HomeLayer::initAfterCreate();
     for (int tag : {kPetAreaTag, kCopperTag, kGoldTag, kVitalityTag, kThieveryTag})
         showPart(this, tag, false);
+    if (engine::Node* gift = find(kGiftTag)) gift->setTouchFlags(0);  // the visitor only sees it
     reset();
     if (missingTag_ != 0) NodeUtil::logMissingControl(*this, missingTag_);
     return true;
