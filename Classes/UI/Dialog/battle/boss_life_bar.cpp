@@ -17,6 +17,7 @@ BossLifeBar* BossLifeBar::create(const engine::Node& hud) {
     bar->pips_ = findControl<CProgressTimer>(&hud, kPipsTag);
     bar->face_ = findControl(&hud, kHeadTag);
     panel->addChild(bar);
+    panel->setVisible(false);
     return bar;
 }
 
