@@ -47,13 +47,14 @@ tap "自动" 30
 wait 30
 )";
 
+// His rival moves by the server's clock: while the script looks out for the victory, time doesn't fly.
 constexpr const char* kByHand = R"(wait CPKAnswerLayer 10
 wait 1.5
 tap "应战"
 wait CBattleMainLayer 60
 until "你胜利了" 300
 tap 1176,105
-wait 0.3
+try expect "你胜利了" 0.3
 again
 )";
 
