@@ -153,6 +153,8 @@ public:
 
     void OnSkillEnd();  // of the skill cast last
 
+    void InitBTRule();  // the record's times of super armour begin
+
     void StartNewAction();
     stl::shared_ptr<QXAIAction> GetPersentAIAction() const;
     // These answer the step that is present afterwards: an action may refuse its step, or add others.
@@ -265,7 +267,6 @@ private:
     stl::shared_ptr<QXAIAction> addStep(const stl::shared_ptr<QXAIAction>& step);
     bool isStepProtected() const;
 
-    void InitBTRule();  // the record's times of super armour
     void updatePhases(float dt);
     void CheckBTRule();
     void beginPhase(size_t index);

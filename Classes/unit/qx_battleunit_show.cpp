@@ -2,6 +2,7 @@
 // so they may wait as long as they like.
 #include "Classes/att/monster_show_attribute.h"
 #include "Classes/att/skill_attribute.h"
+#include "Classes/battle/battle_manager.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/unit/qx_battleunit.h"
 
@@ -105,6 +106,7 @@ void QXBattleUnit::updateEntrance(float dt) {
     resetAtt();
     setVisible(true);
     if (GetActionShape()) GetActionShape()->set_ActName(Act::Idle, true, true, 0);
+    if (battleManager) battleManager->InitBTRule();  // its armour went with the rest
 }
 
 }  // namespace Tarnhold
