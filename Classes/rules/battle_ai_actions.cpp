@@ -157,8 +157,9 @@ bool BattleAIAction_Skill::start(QXAIAction& step, BattleManager& controller) co
     return true;
 }
 
+// A blow that was under way when a famous person was called is not his.
 bool BattleAIAction_Skill::skillEnded(QXAIAction& step, BattleManager& controller) const {
-    return finish(step, controller, stay);
+    return !step.isFamous() && finish(step, controller, stay);
 }
 
 REF<BattleAIAction> BattleAIAction_Skill::Clone() const {
