@@ -109,10 +109,13 @@ void BattleManager::CoolDownSkills(float dt) {
     }
 }
 
+// A skill that only heals has no segment, and is over once it is cast.
 void BattleManager::updateSkill(const stl::shared_ptr<QXSkillUnit>& skill, float dt) {
     skill->update(dt);
-    if (skill->IsCastOver() || (skill->IsAttackOver() && skill->GetCurSegment())) return SkillAttack(skill);
-    if (!skill->IsAttackOver()) return;
+    const bool isCast = skill->IsCastOver(), strikes = skill->GetCurSegment();
+    if (!isCast && !skill->IsAttackOver()) return;
+    if (isCast || strikes) SkillAttack(skill);
+    if (strikes) return;
     skill->Reset(false);
     if (autoFight && lastSkill_.lock() == skill) OnSkillEnd();
 }
