@@ -155,7 +155,6 @@ void CMainGameLayer::showStartingState() {
     const auto week = leadSubject(&HeroParts::loginSevenSubject);
     if (week) offers->offerFirstDaysGift();
     if (week && !week->isStartActivity()) hideSevenLogin();
-    status->flushBuffGrid();
     buttons->buildDots();
     sendUntilAnswered(kAskForWorshipTime());
     status->initStaminaTipsLayer();

@@ -26,6 +26,7 @@ public:
     bool initAfterCreate() override;
     void onEnter() override;
     void backKeyPressed() override;
+    void renew() override { status->flushBuffGrid(); }
     void askAgain() override;
 
     HeroStatus* const status;
