@@ -172,9 +172,11 @@ void IconValueCtl::openItemDesc() {
 }
 
 void IconValueCtl::openValueDesc() {
-    if (item_ || uiXml().IconStr[kind_] == "no") return;
-    auto* popup = sharedDescPopup<IconValueCtrlDesc>(gameApp().getHudNode(),
-                                                     "ui/config/ui_config_iconvaluectrl.xml", "IconValueCtl");
+    engine::Node* hud = gameApp().getHudNode();
+    // In a battle it would open unseen, and hang over the town afterwards.
+    if (item_ || uiXml().IconStr[kind_] == "no" || !hud || !hud->isOnStage()) return;
+    auto* popup =
+        sharedDescPopup<IconValueCtrlDesc>(hud, "ui/config/ui_config_iconvaluectrl.xml", "IconValueCtl");
     if (popup) popup->SetStr(kind_, this);
 }
 
