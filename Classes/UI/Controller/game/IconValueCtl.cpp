@@ -193,7 +193,7 @@ bool IconValueCtl_Anime::initData(ValueIconShow kind, int value) {
     return IconValueCtl::initData(kind, value);
 }
 
-// Whatever its size, a change is counted within about a second.
+// Most changes are counted within about a second, whatever their size.
 void IconValueCtl_Anime::addValue(int newValue, int change) {
     unschedule(&IconValueCtl_Anime::updateValue);
     change_ = change;
@@ -201,12 +201,13 @@ void IconValueCtl_Anime::addValue(int newValue, int change) {
 
     const int64_t size = std::abs(int64_t(change));
     const int steps = size < 10 ? int(size) : size < 1000 ? 10 : size < 10'000 ? 20 : 25;
+    const float interval = 1 / float(std::max(steps, 10));
     step_ = change / steps;
-    displayTime_ = 1;
+    displayTime_ = std::max(1.f, interval * float(change / step_));  // 19 takes 19 steps
     if (const engine::Node* ground = find(kGroundTag)) setContentSize(ground->getContentSize());
     setOldValueLabel(int(int64_t(newValue) - change));
     setAddValueLabel(step_);
-    schedule(&IconValueCtl_Anime::updateValue, displayTime_ / float(std::max(steps, 10)));
+    schedule(&IconValueCtl_Anime::updateValue, interval);
 }
 
 void IconValueCtl_Anime::setAddValueLabel(int change) {
