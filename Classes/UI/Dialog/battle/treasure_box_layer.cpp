@@ -208,7 +208,10 @@ void CTreasureBoxLayer::setResultAward(const NetPacket_ResultAward& message) {
         const auto* hud = dynamic_cast<const CBattleMainLayer*>(getParent());
         CMainGameFuncLayer* gains = hud ? hud->getOverlay() : nullptr;
         if (gains && isNews) gains->awardItem(award.itemId, award.count);
-        guideTo(battle->freeChests.count && !battle->paidChests.count ? kTryAPaidOne : kLeaveTheFight);
+        // Who leaves without his free one has lost it.
+        guideTo(!battle->freeChests.count   ? kChooseAChest
+                : !battle->paidChests.count ? kTryAPaidOne
+                                            : kLeaveTheFight);
     }));
 }
 
