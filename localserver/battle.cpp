@@ -75,7 +75,7 @@ Fighter fighterOf(const Hero& hero) {
 Battle::Battle(const Hero& hero) : instance(nextInstance()), fighters{{kHero, fighterOf(hero)}} {}
 
 void Battle::start(Session& session) {
-    if (began_ == Clock::time_point()) {
+    if (!hasBegun()) {
         began_ = now();
         for (const Pet& pet : session.hero().companions.pets) {
             if (pet.carried) useElixirs(session, pet);

@@ -104,6 +104,7 @@ public:
 
     Fighter* findAlive(uint32_t unit);  // null for one who isn't there
     Fighter& hero() { return fighters.at(kHero); }
+    bool hasBegun() const { return began_ != Clock::time_point(); }
     int secondsPlayed() const;
     void markSeen() { lastSeen_ = Clock::now(); }
     void goOn() { pauses_ += Clock::now() - std::exchange(lastSeen_, Clock::now()); }

@@ -4,6 +4,7 @@
 #include "Classes/netpkt/packets_wallet.h"
 #include "Classes/rules/item_effectors.h"
 #include "localserver/answers.h"
+#include "localserver/battle.h"
 #include "localserver/message_ids.h"
 
 namespace localserver {
@@ -119,7 +120,8 @@ void sendGoodsAgain(Session& session) {
     sendBackpackSize(session);
     for (const WalletClassify bag : {Backpack, BuyBack, TreasureShop, Gems, MagicEquipment})
         replaceWallet(session, 0, bag);
-    if (session.world.battle) return;  // in which nobody changes his armour
+    // He arms himself on the way into a battle, and not once it has begun.
+    if (session.world.battle && session.world.battle->hasBegun()) return;
     for (unsigned unit = 0; unit <= session.hero().companions.buddies.size(); ++unit)
         sendWorn(session, unit);
 }
