@@ -2,10 +2,14 @@
 #include <algorithm>
 
 #include "Classes/netpkt/requests/hero.h"
+#include "Classes/subject/activities/qx_subject_active.h"
+#include "Classes/subject/activities/qx_subject_battle_activity.h"
+#include "Classes/subject/activities/qx_subject_gameactivity.h"
 #include "Classes/subject/contests/qx_subject_tower.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
 #include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
+#include "Classes/subject/missions/qx_subject_achievement.h"
 #include "Classes/subject/missions/qx_subject_mission.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
 #include "Classes/subject/stages/qx_subject_battle_schedule.h"
@@ -31,7 +35,9 @@ void admit(Session& session, Topic topic) {
 bool isToldInBattle(const XString& subject) {
     const char* const kTold[] = {QXMissionSubject::kName, QXTimePoolSubject::kName,
                                  QXHomeSubject::kName,    QXGuildSubject::kName,
-                                 QXBattleSchedule::kName, QXTimePrisionSubject::kName};
+                                 QXBattleSchedule::kName, QXTimePrisionSubject::kName,
+                                 QXGameActivity::kName,   QXBattleActivitySubject::kName,
+                                 QXActiteSubject::kName,  QXAchievementSubject::kName};
     return std::ranges::any_of(kTold, [&](const char* told) { return subject == told; });
 }
 
