@@ -73,6 +73,8 @@ TEST_F(ChatTest, EachChannelSendsAndEchoesInItsOwnWay) {
     hero().chat->Chat_sayMsg(Chat_Private, "在吗", "Nobody");
     EXPECT_EQ(heard(), Lines());
     EXPECT_EQ(takeToast(), "对方不在线");
+    receive(NetPacket_Msg::said(Chat_Private, "hello", "lin", "Lin"));
+    EXPECT_EQ(heard(), Lines{"01 lin对我:hello"});
 
     takeRequests();
     hero().chat->Chat_sayMsg(Chat_World, "", "");

@@ -84,7 +84,8 @@ void QXPrivateChat::receivedMsg(const XString& msg, const XString& sender, const
                                 unsigned clipId, unsigned recordTime, unsigned char vipLevel) {
     auto hero = owner_.lock();
     if (!hero) return;
-    const bool isSelf = isHeroHimself(sender);
+    // Who writes to him may differ from him only in capitals.
+    const bool isSelf = isHeroHimself(sender) && !isHeroToTheLetter(extra);
     const XString& partner = isSelf ? extra : sender;
     addToHistory(historyPath(*hero, partner), msg, isSelf);
 

@@ -101,7 +101,7 @@ void ChatLayer::onMsgUnitClicked(Node* row) {
     closeNameButtons();
     const XString& owner = static_cast<MsgUnitCtl*>(row)->ownerName;
     if (owner.IsEmpty()) return;
-    if (isHeroHimself(owner)) return toast("这是我自己说的话");
+    if (isHeroToTheLetter(owner)) return toast("这是我自己说的话");
 
     // They lie over the rows, not in one: a finger reaches only what is inside its parent's box.
     nameButtons_ = UIXMLMgr::createLayerWithXmlByPath<ChatBtnsLayer>("ui/config/ui_config_chat_btns.xml",

@@ -72,17 +72,17 @@ ChatLayer* ChatCorner::prepareDialog() {
 void ChatCorner::listenToHero() {
     const auto chat = leadHero() ? leadHero()->chat->get_Chat(Chat_Private) : nullptr;
     if (!chat) return;
-    subscriptions_.listen(
-        chat->event, [this](ChatEvent event, ChatType channel, int, const XString&, const XString& sender,
-                            const auto&...) { onChatChanged(event, channel, sender); });
-    // A friend may have written while the town was loading.
-    if (!chat->lines.empty() && !chat->lines.back().isSelf)
-        onChatChanged(ChatEvent::LineAdded, Chat_Private, chat->lines.back().name);
+    const auto hear = [this, &lines = chat->lines] {
+        if (!lines.empty() && !lines.back().isSelf) onPrivateMessage(lines.back().name);
+    };
+    subscriptions_.listen(chat->event, [hear](ChatEvent event, const auto&...) {
+        if (event == ChatEvent::LineAdded) hear();
+    });
+    hear();  // a friend may have written while the town was loading
 }
 
-void ChatCorner::onChatChanged(ChatEvent event, ChatType channel, const XString& sender) {
-    if (event != ChatEvent::LineAdded || channel != Chat_Private || !button) return;
-    if (isHeroHimself(sender)) return;
+void ChatCorner::onPrivateMessage(const XString& sender) {
+    if (!button) return;
     if (dialog_ && dialog_->isVisible() && dialog_->getChannel() == Chat_Private) return;
     const auto* talk = dynamic_cast<ChatPrivateLayer*>(findDialog("ChatPrivateLayer"));
     if (talk && talk->isVisible() && isSameName(sender, talk->getTargetName())) return;

@@ -8,8 +8,6 @@ namespace Tarnhold {
 
 class ChatLayer;
 class CommonLayer;
-enum ChatType : int;
-enum class ChatEvent : int;
 
 class ChatCorner : public engine::Node {
 public:
@@ -26,7 +24,7 @@ public:
     engine::Node *button = nullptr, *strip = nullptr;
 
 private:
-    void onChatChanged(ChatEvent event, ChatType channel, const XString& sender);
+    void onPrivateMessage(const XString& sender);
 
     engine::Point buttonHome_, stripHome_;
     ChatLayer* dialog_ = nullptr;
