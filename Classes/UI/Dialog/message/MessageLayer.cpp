@@ -88,8 +88,8 @@ MessageLayer* MessageLayer::create(const char* text, unsigned buttons, const cha
 
 void MessageLayer::init(const char* text, unsigned buttons, const char* caption) {
     menu_ = find<Menu>(kMenuTag);
-    if (!find<CTTFLabel>(kTextTag))
-        return logLine("MessageLayer initBaseController failed : cannot find pContent by tag[%d]", kTextTag);
+    if (!find<CTTFLabel>(kTextTag))  // it can be answered all the same
+        logLine("MessageLayer initBaseController failed : cannot find pContent by tag[%d]", kTextTag);
     input().addDelegate(this, kTouchPriority, true);
     reportKeys(true);
 
