@@ -201,14 +201,17 @@ void CFamousLayer::closeGuide() {
     if (isVisible()) CLeadInfoLayer::Close(nullptr);
 }
 
+// It would lie over the story with which a new friend introduces himself: then it comes the next time.
 void CFamousLayer::guideToFirstPerson() {
     const LeadInfoAttribute* step = CLeadInfoLayer::GetLeadInfoAtt(kFirstPersonStep);
-    if (!step || !showsLeadHero() || !isVisible() || !list_->isVisible()) return;
+    const bool isOnTop = gameApp().mainLayer && gameApp().mainLayer->getTopmostUI() == this;
+    if (!step || !showsLeadHero() || !isOnTop || !list_->isVisible()) return;
     const CFamousPersonSubject* famous = persons();
     const FamousAttribute* person = CFamousPersonSubject::getAttriFamous(step->subject);
-    engine::Node* card = famous && person && person->dynasty == dynasty_ && famous->IsExchange(person->Guid)
-                             ? list_->getUnitByTag(int(person->ID))
-                             : nullptr;
+    // A new friend has his place in the list only once his bar is full.
+    const bool isListed =
+        famous && std::ranges::any_of(famous->page, [&](const auto& met) { return met->record == person; });
+    engine::Node* card = isListed ? list_->getUnitByTag(int(person->ID)) : nullptr;
     if (card && CLeadInfoLayer::ShowLead(kFirstPersonStep, card, nullptr))
         CLeadInfoLayer::SaveLeadInfo(kFirstPersonStep);
 }

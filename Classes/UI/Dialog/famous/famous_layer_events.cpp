@@ -85,6 +85,7 @@ void CFamousLayer::PlayAnimate(unsigned id, unsigned state) {
     bar->runAction(engine::Sequence::create(engine::Delay::create(0.5f), engine::ProgressTo::create(1, 100)));
     runAction(callAfter(1.5f, [this] {
         listPersons();
+        guideToFirstPerson();
         SynFormation(CFamousFormationLayer::kNoEffect);
     }));
 }
