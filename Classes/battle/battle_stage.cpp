@@ -16,11 +16,11 @@ void BattleUnitsManager_Newbie::update(float dt) {
     }
 }
 
-// Whom the AI plays goes on to the next scene by himself.
+// Whom the AI plays goes on to the next scene by himself; who lies dead, once he has risen.
 void HeroBattleManager_Normal::BattleComplete(bool over) {
     const auto battle = get_Battle();
     if (over || !battle) return HeroBattleManager::BattleComplete(over);
-    if (!autoFight || !battle->get_DoorOpenOrClose()) return;
+    if (!autoFight || hero_->IsDead() || !battle->get_DoorOpenOrClose()) return;
     engine::Point door;
     if (battle->BeCloseToDoor(hero_->get_Location(), door)) {
         walkThroughDoor(door);
