@@ -18,6 +18,7 @@ public:
     using Node::init;
     bool init(const Click& click);
 
+    bool hasClick() const { return bool(click_); }
     void setClick(const Click& click) { click_ = click; }
     void setClickSound(const XString& path) { clickSound_ = path; }
 

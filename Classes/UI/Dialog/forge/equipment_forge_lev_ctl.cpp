@@ -1,11 +1,14 @@
 #include "Classes/UI/Dialog/forge/equipment_forge_lev_ctl.h"
 
+#include "Classes/UI/Controller/controls/CTTFLabel.h"
 #include "Classes/UI/Controller/game/MagicEquipLevCtl.h"
 #include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
+#include "Classes/UI/Controller/layout/ui_paths.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/forge_tables.h"
 #include "Classes/att/item_attribute.h"
+#include "engine/menu.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -42,12 +45,20 @@ void EquipmentForgeLevCtl::setData(const GoodsPtr& piece, engine::Node* descPare
         icon->passClickToParent = true;
         icon->setItem(piece);
         showWornKind(*icon, emptySlot);
-        if (magic) showPart(icon, ItemIconCtl::kForgeTag, false);  // the stars say it
     }
+    // A layout may have level and badge beside the icon. The level of magic equipment is told by its stars.
+    const bool levelled = piece && !magic;
+    showPart(this, ItemIconCtl::kForgeTag, levelled);
+    if (levelled) setPartText(this, ItemIconCtl::kForgeTag, numberText(piece->get_ForgeLev()));
+    showPartPicture(this, ItemIconCtl::kQualityBadgeTag,
+                    piece ? formatPath(PathFormat::QualityBadge, piece->record->quality) : XString());
     setPartText(this, kNameTag, nameOf(piece.get()));
     setPartText(this, kKindTag, translate(kKinds[emptySlot]));
     showMark(magic ? nullptr : piece.get());
-    showPart(this, kBuyTag, !piece && !magic);
+    if (auto* button = find<engine::MenuItem>(kBuyTag)) {
+        button->setVisible(!piece && !magic);
+        if (!button->hasClick()) onClick(*button, {this, &EquipmentForgeLevCtl::onBuyEquipment});
+    }
     if (auto* level = find<MagicEquipLevCtl>(kMagicLevelTag)) {
         level->setVisible(piece && magic);
         if (piece && magic) level->setData(piece->get_ForgeLev());
@@ -55,9 +66,13 @@ void EquipmentForgeLevCtl::setData(const GoodsPtr& piece, engine::Node* descPare
 }
 
 void EquipmentForgeLevCtl::showMark(const QXGoods* piece) {
+    auto* mark = find<CTTFLabel>(kMarkTag);  // where there is none, the icon's picture has this tag
+    if (!mark) return;
     const ItemAdvanced* advance =
         piece ? theAtt.GetItemAdvancedData(getTag() + 1, int(piece->record->level + 1)) : nullptr;
-    showPart(this, kMarkTag, advance && int(piece->get_ForgeLev()) >= advance->forgeLevelNeeded);
+    mark->setVisible(advance && int(piece->get_ForgeLev()) >= advance->forgeLevelNeeded);
+    mark->setString(translate("可进阶"));
+    mark->setColor({0, 255, 0});
 }
 
 void EquipmentAdvancedLevCtl::showMark(const QXGoods* piece) {
