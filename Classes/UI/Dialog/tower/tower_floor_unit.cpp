@@ -12,6 +12,7 @@
 #include "Classes/unit/hero/lead_hero.h"
 #include "engine/actions.h"
 #include "engine/composites.h"
+#include "engine/menu.h"
 #include "foundation/translate.h"
 
 namespace Tarnhold {
@@ -27,6 +28,8 @@ TimePrisionFloorUnit* TimePrisionFloorUnit::create(engine::Node* parent) {
         if (const auto* part = unit->find<engine::Tintable>(kNameTag + int(i)))
             unit->colours_[i] = part->getColor();
     }
+    if (auto* gift = unit->find<engine::MenuItem>(kGiftTag); gift && !gift->hasClick())
+        onClick(*gift, {unit, &TimePrisionFloorUnit::onUnitClicked});
     return unit;
 }
 
