@@ -259,7 +259,7 @@ TEST_F(Chat, AClipIsSentWhenItIsLongEnoughAndEndsByItself) {
     EXPECT_EQ(takeRequests(), Ids{kAskForVoice.id});
     EXPECT_TRUE(plays(0));
     press();
-    ASSERT_TRUE(play("wait 2.5"));
+    ASSERT_TRUE(play("wait 1.1"));
     dialog().setChannel(Chat_Private);
     release();
     EXPECT_EQ(sent(kSendVoice).value().channel, Chat_World) << "where he has spoken";

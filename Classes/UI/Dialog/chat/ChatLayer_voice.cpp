@@ -24,8 +24,7 @@ using namespace engine;
 namespace {
 
 constexpr int kRecordPictureTag = 13709, kMicrophoneTag = 13808;
-constexpr float kShortestClip = 1.001f;
-constexpr float kLongestClip = 4.999f;  // the fifth tick ends it, also when the ticks are exact
+constexpr float kShortestClip = 0.999f, kLongestClip = 4.999f;  // one tick and five, also exact ones
 constexpr float kLongestPlayback = 10;  // a clip's length is its sender's word, and no other plays meanwhile
 constexpr float kPressedScale = 1.3f;
 
@@ -73,6 +72,8 @@ void ChatLayer::btnEventRecordCallBack_TouchStart() {
     recordButton_->setScale(kPressedScale);
     audio().startRecord();
     recordTime_ = 0;
+    unschedule(&ChatLayer::UpdatePerSecond);  // its seconds begin with the press
+    schedule(&ChatLayer::UpdatePerSecond, 1);
     showMicrophone(true);
 }
 
