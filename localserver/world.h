@@ -61,9 +61,9 @@ struct World {
     XString filesFolder;
     XString townPack;  // the resource pack without which nobody enters a town
     Award award;
-    NetPacket_VoiceChat_RequestData voiceClip;  // the latest that was spoken
-    std::deque<Bytes> removals;                 // the latest news of what has gone from a list
-    bool hasSignedIn = false;                   // since he logged in, or has been asked to
+    std::vector<NetPacket_VoiceChat_RequestData> voiceClips;  // all that were spoken
+    std::deque<Bytes> removals;                               // the latest news of what has gone from a list
+    bool hasSignedIn = false;                                 // since he logged in, or has been asked to
 };
 
 }  // namespace localserver

@@ -170,17 +170,19 @@ void answerChat(Session& session, const NetPacket_Msg& request) {
     hear(session, answer);
 }
 
-// Only the latest clip is kept.
 void answerVoice(Session& session, const NetPacket_VoiceChat& request) {
     NetPacket_VoiceChat announced = request;
-    announced.clipId = ++session.world.voiceClip.clipId;
-    session.world.voiceClip.clip = std::exchange(announced.clip, {});
-    session.world.voiceClip.seconds = request.seconds;
+    NetPacket_VoiceChat_RequestData& clip = session.world.voiceClips.emplace_back();
+    announced.clipId = clip.clipId = uint32_t(session.world.voiceClips.size());
+    clip.clip = std::exchange(announced.clip, {});
+    clip.seconds = request.seconds;
     session.send(announced);
 }
 
 void answerVoiceClip(Session& session, const NetPacket_VoiceChat_RequestData& request) {
-    if (request.clipId == session.world.voiceClip.clipId) session.send(session.world.voiceClip);
+    for (const NetPacket_VoiceChat_RequestData& clip : session.world.voiceClips) {
+        if (clip.clipId == request.clipId) session.send(clip);
+    }
 }
 
 // ---- Friends
