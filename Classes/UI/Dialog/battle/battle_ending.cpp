@@ -29,18 +29,19 @@ void BattleEnding::setResultLayer(const NetPacket_BattleCompleteResult& message,
     if (!hiddenDialog(result_, getParent())) return;
     result_->initResult(message, bestCombo);
     result_->onFinished = {this, &BattleEnding::onResultRead};
+    const auto battle = gameApp().get_Battle();
+    chestsToCome_ = !battle || battle->kind != BattleKind::worldBoss;  // he leaves none
 }
 
 void BattleEnding::setJJCResultLayer(const NetPacket_JJCBattleCompleteResult& message, int bestCombo) {
     if (!hiddenDialog(arenaResult_, getParent())) return;
     arenaResult_->initResult(message, bestCombo);
-    arenaResult_->onFinished = {this, &BattleEnding::showTreasureBoxLayer};
+    arenaResult_->onFinished = {this, &BattleEnding::onResultRead};
+    chestsToCome_ = true;
 }
 
-// The world's boss leaves no chests.
 void BattleEnding::onResultRead() {
-    const auto battle = gameApp().get_Battle();
-    if (!battle || battle->kind != BattleKind::worldBoss) showTreasureBoxLayer();
+    if (std::exchange(chestsToCome_, false)) showTreasureBoxLayer();
 }
 
 void BattleEnding::setTreasureBoxLayer() {

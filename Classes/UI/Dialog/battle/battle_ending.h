@@ -24,6 +24,7 @@ public:
     void showResultLayer(const _GUID& animation);  // a null one: at once
     bool PlayMissionAnimate(const _GUID& animation, int mode);
     void leave();
+    bool areChestsToCome() const { return chestsToCome_; }
 
 private:
     void onResultRead();
@@ -32,6 +33,7 @@ private:
     CJJCResultLayer* arenaResult_ = nullptr;
     CTreasureBoxLayer* chests_ = nullptr;
     MissionAnimateLayer* story_ = nullptr;
+    bool chestsToCome_ = false;
 };
 
 }  // namespace Tarnhold

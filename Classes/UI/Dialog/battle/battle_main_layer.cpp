@@ -71,7 +71,9 @@ void CBattleMainLayer::onExit() {
     input().removeDelegate(this);
 }
 
+// While the chests are still to come, one press would leave them behind.
 void CBattleMainLayer::backKeyPressed() {
+    if (ending->areChestsToCome()) return;
     scheduler().setTimeScale(1);
     if (const auto battle = gameApp().get_Battle()) battle->LeaveBattle();
     ending->leave();
