@@ -133,4 +133,17 @@ void BattleBuffs::onBuffGridTouched(Node* cell) {
     if (Node* line = buffLines_->getUnit(place)) unfold(*line, place, 2);
 }
 
+void BattleBuffs::showAttachBuffAnime() {
+    for (int place = 0; petBuffs_ && place < petBuffs_->getUnitCount(); ++place) {
+        auto* cell = dynamic_cast<BuffUnitCtl*>(petBuffs_->getUnit(place));
+        if (!cell) continue;
+        const float start = 0.5f * float(place);
+        cell->setVisible(false);
+        cell->runAction(Sequence::create(Delay::create(start), Show::create()));
+        if (Node* icon = cell->GetImageNode())
+            icon->runAction(
+                Sequence::create(Delay::create(start), ScaleTo::create(0.4f, 2), ScaleTo::create(0.1f, 1)));
+    }
+}
+
 }  // namespace Tarnhold

@@ -20,6 +20,7 @@ public:
     void setPetDisapper();
     void callbackPetDisappeared();
     void onBuffGridTouched(engine::Node* cell);
+    void showAttachBuffAnime();  // the pet's buffs come anew, one after the other
 
 private:
     void showPetBuff(const QXBattleBuffUnit& buff);
