@@ -76,14 +76,15 @@ bool LoadingLayer::initAfterCreate() {
     return true;
 }
 
-// Each is larger than the screen: the other one is not even loaded.
+// Each is larger than the screen: the other one is not even loaded. A layout may have its own there.
 void LoadingLayer::showBackground() {
     if (!repeats_) m_nbgRand = nextBackground_;
     const bool second = m_nbgRand == 1;
     showPart(this, kFirstBackgroundTag, !second);
     showPart(this, kSecondBackgroundTag, second);
     Node* place = find(second ? kSecondBackgroundTag : kFirstBackgroundTag);
-    auto* picture = place ? Sprite::create(kBackgrounds[m_nbgRand]) : nullptr;
+    const bool isEmpty = place && place->getContentSize() == Size() && place->getChildren()->empty();
+    auto* picture = isEmpty ? Sprite::create(kBackgrounds[m_nbgRand]) : nullptr;
     if (picture) place->addChild(picture);
     if (!repeats_) chooseNextBackground();
 }
