@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/entry/ActivityOperationLayer.h"
 #include "Classes/UI/Dialog/entry/LoginScene.h"
+#include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/login_progress.h"
@@ -202,8 +203,9 @@ void CLoginLayer::btnCallback(Object* sender) {
     logLine("btn of tag[%d] pressed", tag);
 }
 
+// The page that covers it while the town loads lets the key through.
 void CLoginLayer::backKeyPressed() {
-    director().requestEnd();
+    if (!LoadingLayer::isShown()) director().requestEnd();
 }
 
 }  // namespace Tarnhold

@@ -4,6 +4,7 @@
 #include <sys/time.h>
 
 #include "Classes/UI/Controller/controls/button_pause.h"
+#include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/roles/role_name.h"
@@ -60,8 +61,9 @@ bool RoleCreationLayer::initialize() {
     return true;
 }
 
+// Once he is made, the page that covers this one while his town loads lets the key through.
 void RoleCreationLayer::backKeyPressed() {
-    gameApp().SwitchTo_LoginScene(false);
+    if (!LoadingLayer::isShown()) gameApp().SwitchTo_LoginScene(false);
 }
 
 void RoleCreationLayer::onTextTooLong() {
