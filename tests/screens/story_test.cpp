@@ -378,6 +378,9 @@ TEST_F(Guide, FindsItsTarget) {
     EXPECT_FALSE(show(5) || show(6) || show(7));
     ASSERT_TRUE(Lead::ShowLead(5, kGrid, 2, 1, sheet, nullptr));
     EXPECT_EQ(placeOf(kFrame), grid->getUnit(1)->toWorld({}));
+    grid->setPosition(grid->getPosition() + Point{30, 20});  // as in a dialog that grows
+    pass(0.1f);
+    EXPECT_EQ(placeOf(kFrame), grid->getUnit(1)->toWorld({}));
 }
 
 // On a screen that shows less than the whole width.

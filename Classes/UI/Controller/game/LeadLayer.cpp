@@ -11,6 +11,7 @@
 #include "Classes/map/node_actions.h"
 #include "engine/actions.h"
 #include "engine/director.h"
+#include "engine/scroll_view.h"
 #include "foundation/log.h"
 
 using namespace engine;
@@ -46,6 +47,7 @@ constexpr int kTheOwner = -1, kUntaggedPart = -2, kAroundTarget = 1, kFromAbove 
 constexpr OpenMainBtnClassify kMissionsFunction{4};
 constexpr unsigned kFirstGemStep = 510, kLastGemStep = 512;
 constexpr float kBob = 20, kTalkWay = 400;
+constexpr Point kOutOfSight{0, -9999};
 
 Node* findTarget(Node* owner, int tag, int container, int unit) {
     Node* target = tag == 0 || tag == kTheOwner ? owner : findControl(owner, tag == kUntaggedPart ? 0 : tag);
@@ -90,13 +92,15 @@ void appearAndSwing(Node& node, Action* there, Action* back) {
                                     Repeat::create(Sequence::create(there, back), 999)));
 }
 
-void pointAt(const Node& target, Node& arrow, const LeadInfoAttribute& step) {
-    auto [place, bob] =
-        GetPositionForDirect(step.arrowDirection, target.getContentSize(), arrow.getContentSize());
-    if (step.correctsAnchor) place = place - target.getAnchorInPoints();
-    arrow.setPosition(arrow.getParent()->toNode(target.toWorld(place)));
-    appearAndSwing(arrow, MoveBy::create(0.5f, bob), MoveBy::create(0.5f, bob * -1));
-    setPartText(&arrow, kArrowTextTag, step.arrowText);
+// Its list has been flung on, and no longer shows it.
+bool isFlungAway(const Node& target) {
+    const Size size = target.getContentSize();
+    const Point middle = target.toWorld({size.width / 2, size.height / 2});
+    for (const Node* holder = target.getParent(); holder; holder = holder->getParent()) {
+        const auto* list = dynamic_cast<const ScrollView*>(holder);
+        if (list && !Rect({}, list->getViewSize()).contains(list->toNode(middle))) return true;
+    }
+    return false;
 }
 
 // The guide, when the step is due and `open` has opened it at the step's row.
@@ -236,26 +240,31 @@ bool CLeadInfoLayer::OpenDialog(int row, unsigned targetTag, unsigned containerK
     const LeadInfoAttribute* step = rowOrNothing(screenTables().guideSteps, row);
     if (!owner || !step) return false;
     auto either = [](unsigned given, int usual) { return given != 0 ? int(given) : usual; };
-    const Node* target =
-        findTarget(owner, either(targetTag, step->targetTag), either(containerKind, step->containerKind),
-                   either(unitIndex, step->unitIndex));
+    Node* target = findTarget(owner, either(targetTag, step->targetTag),
+                              either(containerKind, step->containerKind), either(unitIndex, step->unitIndex));
     Node* arrow = getChildByTag(kArrowTags + step->arrowDirection);
     if (!target || !arrow) return false;
 
     owner_ = owner;
+    target_ = target;
     if (!isVisible()) setVisible(true);
     if (std::exchange(step_, step->step) == step->step) return true;
 
     VisibleAll();
     showPart(this, kBannerTag, false);
-    frameTarget(*target);
-    pointAt(*target, *arrow, *step);
+    const Point bob = GetPositionForDirect(step->arrowDirection, {}, {}).bob;
+    arrow->setPosition(arrowTip_);  // pointAt takes it on from there
+    appearAndSwing(*arrow, MoveBy::create(0.5f, bob), MoveBy::create(0.5f, bob * -1));
+    setPartText(arrow, kArrowTextTag, step->arrowText);
+    if (frame_) {
+        appearAndSwing(*frame_, ColorAlphaAction::create(0.7f, 255, 150),
+                       ColorAlphaAction::create(0.7f, 150, 255));
+    }
     showTalk(*step);
     setTouchFlags(step->shade != 0 ? shadeFlags_ : 0);
-    if (step->shade != 0 && !announcesFunction_) {
-        const Node* lit = step->shade == kAroundTarget ? target : findControl(owner, step->shade);
-        if (lit) SetShadeNode(lit->toWorld({}), lit->getContentSize());
-    }
+    const bool hasShade = step->shade != 0 && !announcesFunction_;
+    lit_ = !hasShade ? nullptr : step->shade == kAroundTarget ? target : findControl(owner, step->shade);
+    pointAt(*target);
     if (markShown) markAsShown(unsigned(step_));
     logLine("lead-------show: %d", step_);
     return true;
@@ -272,14 +281,33 @@ void CLeadInfoLayer::VisibleAll() {
         showPart(this, tag, false);
 }
 
-void CLeadInfoLayer::frameTarget(const Node& target) {
-    if (!frame_) return;
+// The target may grow with its dialog, bounce, or lie in a list that is flung.
+void CLeadInfoLayer::visit() {
+    const Node* target = target_.get();
+    if (isDrawn() && target && target->isOnStage() && NodeUtil::boxOf(*target) != targetBox_) {
+        const bool isAway = isFlungAway(*target);
+        // Under a shade the frame is all that he can touch: there he may fling it back.
+        if (!isAway || !getTouchFlags()) pointAt(*target, isAway ? kOutOfSight : Point{});
+    }
+    CommonFullScreenFuncLayer::visit();
+}
+
+void CLeadInfoLayer::pointAt(const Node& target, Point aside) {
+    const LeadInfoAttribute* step = GetLeadInfoAtt(unsigned(step_));
+    Node* arrow = step ? getChildByTag(kArrowTags + step->arrowDirection) : nullptr;
+    if (!arrow) return;
+    targetBox_ = NodeUtil::boxOf(target);
     const Size size = target.getContentSize();
-    frame_->setPosition(toNode(target.toWorld({})));
-    NodeUtil::resizeWithBackground(frame_,
-                                   {size.width * target.getScaleX(), size.height * target.getScaleY()});
-    appearAndSwing(*frame_, ColorAlphaAction::create(0.7f, 255, 150),
-                   ColorAlphaAction::create(0.7f, 150, 255));
+
+    Point tip = GetPositionForDirect(step->arrowDirection, size, arrow->getContentSize()).position;
+    if (step->correctsAnchor) tip = tip - target.getAnchorInPoints();
+    tip = toNode(target.toWorld(tip)) + aside;
+    arrow->setPosition(arrow->getPosition() + tip - std::exchange(arrowTip_, tip));  // it goes on swinging
+    if (frame_) {
+        frame_->setPosition(toNode(target.toWorld({})) + aside);
+        NodeUtil::resizeWithBackground(frame_, targetBox_.size());
+    }
+    if (const Node* lit = lit_.get()) SetShadeNode(lit->toWorld({}), NodeUtil::boxOf(*lit).size());
 }
 
 void CLeadInfoLayer::showTalk(const LeadInfoAttribute& step) {

@@ -52,6 +52,7 @@ public:
     bool initAfterCreate() override;
     // Silent: the town's guide comes whenever a page closes, and would sound like one that opens.
     void setVisible(bool visible) override { CommonLayer::setVisible(visible); }
+    void visit() override;
     uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
 
 private:
@@ -59,14 +60,16 @@ private:
     bool belongsTo(const engine::Node* dialog) const;
 
     void VisibleAll();
-    void frameTarget(const engine::Node& target);
+    void pointAt(const engine::Node& target, engine::Point aside = {});  // by frame, arrow and shade
     void showTalk(const LeadInfoAttribute& step);
     void SetShadeNode(engine::Point world, engine::Size size);
 
     engine::Node *frame_ = nullptr, *talkPanel_ = nullptr;
     engine::Point talkBelow_, talkAbove_;  // where the panel comes to rest
     int step_ = 0;
-    engine::Weak<engine::Node> owner_;
+    engine::Weak<engine::Node> owner_, target_, lit_;  // the last one is what a shade leaves clear
+    engine::Rect targetBox_;                           // in the world, as it was pointed at
+    engine::Point arrowTip_;                           // without its swing
     uint32_t shadeFlags_ = 0;  // its touch flags while a step has a shade; else no finger finds it
     bool announcesFunction_ = false, hiddenForNow_ = false;
 };
