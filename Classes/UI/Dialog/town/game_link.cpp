@@ -30,6 +30,7 @@ void offerToReconnect() {
     if (!box) return;
     readLayoutsAhead(Soon::next, {LoginScene::kLayout});
     box->setBtnText(1, translate("重连"))->setBtnText(2, translate("返回登录"));
+    box->setDefaultCallback(MessageLayer::kButton1);  // who closes what the box has just covered plays on
     box->setMessageCallback([](unsigned answer) {
         if (answer != MessageLayer::kButton1) return gameApp().SwitchTo_LoginScene(false);
         if (gameApp().connectToServer({})) TipInfoLayer::create(translate("正在连接服务器"), 0, true);
