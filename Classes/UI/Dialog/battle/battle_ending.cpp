@@ -50,8 +50,17 @@ void BattleEnding::setTreasureBoxLayer() {
 
 void BattleEnding::showTreasureBoxLayer() {
     if (!chests_) return;
+    chestsMayReturn_ = true;
     chests_->setVisible(true);
     chests_->StartAction();
+}
+
+bool BattleEnding::bringChestsBack() {
+    const auto battle = gameApp().get_Battle();
+    if (!std::exchange(chestsMayReturn_, false) || !battle || battle->freeChests.count > 0) return false;
+    CBattleScene::restoreControls();
+    chests_->setVisible(true);
+    return true;
 }
 
 void BattleEnding::setCustomCoin(int gold, int copper) {

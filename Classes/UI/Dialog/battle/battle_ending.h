@@ -25,6 +25,8 @@ public:
     bool PlayMissionAnimate(const _GUID& animation, int mode);
     void leave();
     bool areChestsToCome() const { return chestsToCome_; }
+    // Who has closed them before he opened a free one sees them once more on his way out.
+    bool bringChestsBack();
 
 private:
     void onResultRead();
@@ -33,7 +35,7 @@ private:
     CJJCResultLayer* arenaResult_ = nullptr;
     CTreasureBoxLayer* chests_ = nullptr;
     MissionAnimateLayer* story_ = nullptr;
-    bool chestsToCome_ = false;
+    bool chestsToCome_ = false, chestsMayReturn_ = false;
 };
 
 }  // namespace Tarnhold

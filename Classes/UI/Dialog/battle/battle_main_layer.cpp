@@ -74,6 +74,7 @@ void CBattleMainLayer::onExit() {
 // While the chests are still to come, one press would leave them behind.
 void CBattleMainLayer::backKeyPressed() {
     if (ending->areChestsToCome()) return;
+    if (ending->bringChestsBack()) return stick->stopJoystick();
     scheduler().setTimeScale(1);
     if (const auto battle = gameApp().get_Battle()) battle->LeaveBattle();
     ending->leave();
