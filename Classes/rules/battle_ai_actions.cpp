@@ -74,15 +74,20 @@ bool BattleAIAction_Dodge::moveEnded(QXAIAction& step, BattleManager& controller
     return finish(step, controller, stay);
 }
 
+// One that can't be made is over at once: the unit would wait for its end for ever.
 bool BattleAIAction_Move::start(QXAIAction& step, BattleManager& controller) const {
-    if (!takesItsTurn(step) || controller.HasBattleState(BattleBuffState_Immobile)) return false;
+    if (!takesItsTurn(step)) return false;
+    const bool hasGoal = mode == Mode::flee || (mode == Mode::approach && step.skillToApproach);
+    if (!hasGoal || controller.HasBattleState(BattleBuffState_Immobile)) {
+        step.progress = Progress::done;
+        return false;
+    }
     if (!controller.IsCanMove()) return true;
     if (mode == Mode::flee) {
         controller.EscapeMove();
-        return true;
+    } else if (approach(skillToApproach(step, controller), controller)) {
+        finish(step, controller, stay);
     }
-    if (mode != Mode::approach || !step.skillToApproach) return false;
-    if (approach(skillToApproach(step, controller), controller)) finish(step, controller, stay);
     return true;
 }
 

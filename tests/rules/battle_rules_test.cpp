@@ -219,10 +219,10 @@ TEST_F(BattleAI, WaitsDodgesAndFlees) {
         {kDodge, "", free, "s", "no;done;"},
         {kMove, kAlways + "Idol='300'", free, "smew", "flee;stay 300;done;"},
         {kMove, kAlways, held, "s", ""},
-        {kMove, kAlways, immobile, "s", "no;"},
+        {kMove, kAlways, immobile, "s", "no;done;"},
         {kMove, "", held, "s", "no;done;"},
-        {kMove, kAlways + "Move='2'", free, "s", "no;"},
-        {kMove, kAlways + "Move='1'", free, "sm", "no;done;"},
+        {kMove, kAlways + "Move='2'", free, "s", "no;done;"},
+        {kMove, kAlways + "Move='1'", free, "s", "no;done;"},
     };
     for (const auto& c : cases) {
         monster->canMove = c.unit != held;
