@@ -1,6 +1,7 @@
 // How a unit walks over the battle map, and where it can stand.
 #include "Classes/battle/unit_move_in_battle.h"
 
+#include <algorithm>
 #include <ranges>
 
 #include "Classes/battle/battle_manager.h"
@@ -27,10 +28,11 @@ bool fightsDuel(const QXBattleUnit& unit) {
     return battle && battle->kind == BattleKind::duel;
 }
 
-// The points that it makes in so many seconds.
+// The points that it makes in so many seconds. Slowed by more than its speed it stands: backwards it would walk
+// through any wall.
 float stepOf(const QXBattleUnit& unit, const ActionShape& figure, float dt) {
     const int speed = unit.GetBattleDataWithBuff(BattleDataExClassify::MoveSpeed);
-    return figure.get_Scale() * float(speed ? speed : UnitMove::sn_Speed[0]) * dt;
+    return figure.get_Scale() * float(speed ? std::max(speed, 0) : UnitMove::sn_Speed[0]) * dt;
 }
 
 }  // namespace
