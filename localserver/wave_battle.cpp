@@ -32,7 +32,7 @@ std::vector<MonsterFlash> WaveBattle::beginScene(Session& session, const BattleS
     return wave(session, firstWave, map_.origin);
 }
 
-// They stand about that spot in a loose row.
+// They stand about that spot in a loose row, and closer together when the map is too short for it.
 std::vector<MonsterFlash> WaveBattle::wave(Session& session, const std::vector<MonsterFlashAtt>& kinds,
                                            Spot centre) {
     std::vector<MonsterFlash> monsters;
@@ -41,10 +41,11 @@ std::vector<MonsterFlash> WaveBattle::wave(Session& session, const std::vector<M
         for (uint32_t i = 0; monster && i < kind.c; ++i)
             add(monsters, *monster, session.world.weakEnemies);
     }
-    const int width = int(monsters.size() - 1) * kGap;
+    const int gaps = int(monsters.size()) - 1;
+    const int gap = std::clamp((map_.width - 2 * kEdge) / std::max(gaps, 1), 1, kGap), width = gaps * gap;
     const int left = std::max(std::min(centre.x - width / 2, map_.width - kEdge - width), kEdge);
     for (int i = 0; i < std::ssize(monsters); ++i) {
-        monsters[size_t(i)].x = left + i * kGap;
+        monsters[size_t(i)].x = left + i * gap;
         monsters[size_t(i)].y = centre.y + ((i + 1) % 3 - 1) * kRow;
     }
     return monsters;
