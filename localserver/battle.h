@@ -43,7 +43,7 @@ struct Fighter {
     uint32_t skillId = 0;
     unsigned segment = 0;
 
-    int maxLife() const { return figures[BattleDataExClassify::MaxLife].x; }
+    int maxLife() const { return std::max(figures[BattleDataExClassify::MaxLife].x, 1); }  // no curse kills
     bool isAlive() const { return life > 0; }
     void updateFigures();
 };

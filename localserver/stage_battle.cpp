@@ -79,7 +79,7 @@ ChestOffer StageBattle::nextChest(const Hero& hero, bool paid) const {
 int StageBattle::grade() const {
     const int seconds = secondsPlayed();
     const Fighter& fighter = fighters.at(kHero);
-    const int64_t percent = fighter.life * 100 / std::max(fighter.maxLife(), 1);
+    const int64_t percent = fighter.life * 100 / fighter.maxLife();
     int stars = Evaluation_OneStar;
     for (const uint32_t threshold : level.timeThresholds)
         stars += threshold == 0 || seconds <= int(threshold);
