@@ -76,15 +76,19 @@ void CBattleScene::FlashNewMonsters(const NetPacket_FlashMonster& message) {
     unitsManager->DealAfterSynchFlashMonsters();
 }
 
+// He is there as soon as he has passed its line, and the point may lie where nobody can stand.
 void CBattleScene::GoToNextArea(unsigned area) {
     setAreaTransition(true);
     if (area == 0 || area > map->area.size()) return;
     constexpr float kInside = 10;
     unitsManager->awaitAreaAgain(area);
     const auto [x, y] = map->area[area - 1];
-    unitsManager->nextArea = {float(x) + kInside, float(y)};
+    engine::Point& next = unitsManager->nextArea = {float(x) + kInside, float(y)};
     const auto controller = heroController();
-    if (controller && controller->autoFight) controller->AddGoToNextAreaAI(unitsManager->nextArea);
+    const QXBattleUnit* hero = controller ? controller->get_Owner() : nullptr;
+    if (!hero) return;
+    if (!hero->battleMove.IsValidPos(next)) next.y = hero->get_Location().y;
+    if (controller->autoFight) controller->AddGoToNextAreaAI(next);
 }
 
 void CBattleScene::ShowTransDoor() {
