@@ -74,7 +74,8 @@ TEST_F(ChatTest, EachChannelSendsAndEchoesInItsOwnWay) {
     EXPECT_EQ(heard(), Lines());
     EXPECT_EQ(takeToast(), "对方不在线");
     receive(NetPacket_Msg::said(Chat_Private, "hello", "lin", "Lin"));
-    EXPECT_EQ(heard(), Lines{"01 lin对我:hello"});
+    receive(NetPacket_Msg::said(Chat_Private, "well", "Lin", "Lin"));
+    EXPECT_EQ(heard(), (Lines{"01 lin对我:hello", "01 我对Lin:well"}));
 
     takeRequests();
     hero().chat->Chat_sayMsg(Chat_World, "", "");

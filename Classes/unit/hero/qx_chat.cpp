@@ -85,7 +85,7 @@ void QXPrivateChat::receivedMsg(const XString& msg, const XString& sender, const
     auto hero = owner_.lock();
     if (!hero) return;
     // Who writes to him may differ from him only in capitals.
-    const bool isSelf = isHeroHimself(sender) && !isHeroToTheLetter(extra);
+    const bool isSelf = isHeroToTheLetter(sender) || (isHeroHimself(sender) && !isHeroToTheLetter(extra));
     const XString& partner = isSelf ? extra : sender;
     addToHistory(historyPath(*hero, partner), msg, isSelf);
 
