@@ -77,6 +77,7 @@ private:
     void initVoice();
     void UpdatePerSecond(float dt);
     void btnEventRecordCallBack_TouchStart();
+    void countRecordTime(float dt);
     void btnEventRecordCallBack_TouchLeave();
     void StopRecord(bool sends);
     void showMicrophone(bool shown);

@@ -58,11 +58,6 @@ void ChatLayer::initVoice() {
 }
 
 void ChatLayer::UpdatePerSecond(float dt) {
-    if (recordTime_) {
-        *recordTime_ += dt;
-        logLine("RecordTime: %f", *recordTime_);
-        if (*recordTime_ > kLongestClip) btnEventRecordCallBack_TouchLeave();
-    }
     if (playing_ && (playing_->secondsLeft -= dt) < -0.0001f) setPlaying({});
 }
 
@@ -72,9 +67,16 @@ void ChatLayer::btnEventRecordCallBack_TouchStart() {
     recordButton_->setScale(kPressedScale);
     audio().startRecord();
     recordTime_ = 0;
-    unschedule(&ChatLayer::UpdatePerSecond);  // its seconds begin with the press
-    schedule(&ChatLayer::UpdatePerSecond, 1);
+    unschedule(&ChatLayer::countRecordTime);  // its seconds begin with the press
+    schedule(&ChatLayer::countRecordTime, 1);
     showMicrophone(true);
+}
+
+void ChatLayer::countRecordTime(float dt) {
+    if (!recordTime_) return;
+    *recordTime_ += dt;
+    logLine("RecordTime: %f", *recordTime_);
+    if (*recordTime_ > kLongestClip) btnEventRecordCallBack_TouchLeave();
 }
 
 void ChatLayer::btnEventRecordCallBack_TouchLeave() {
