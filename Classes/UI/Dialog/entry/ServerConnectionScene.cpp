@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
 #include "Classes/UI/Controller/game/rows/ServerListUnitCtl.h"
 #include "Classes/UI/Dialog/entry/way_in.h"
+#include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/common/question.h"
@@ -55,8 +56,9 @@ void ServerConnectionLayer::onEnter() {
     showRememberedServer();
 }
 
+// Who opens the list while he logs in has his town load over it, under a page that lets the key through.
 void ServerConnectionLayer::backKeyPressed() {
-    gameApp().SwitchTo_LoginScene(false);
+    if (!LoadingLayer::isShown()) gameApp().SwitchTo_LoginScene(false);
 }
 
 void ServerConnectionLayer::updateServerList() {
