@@ -45,13 +45,15 @@ void EquipmentForgeLevCtl::setData(const GoodsPtr& piece, engine::Node* descPare
         icon->passClickToParent = true;
         icon->setItem(piece);
         showWornKind(*icon, emptySlot);
+        if (magic) showPart(icon, ItemIconCtl::kForgeTag, false);  // the stars say it
     }
-    // A layout may have level and badge beside the icon. The level of magic equipment is told by its stars.
+    // A layout may have level and badge beside the icon, too.
     const bool levelled = piece && !magic;
     showPart(this, ItemIconCtl::kForgeTag, levelled);
     if (levelled) setPartText(this, ItemIconCtl::kForgeTag, numberText(piece->get_ForgeLev()));
     showPartPicture(this, ItemIconCtl::kQualityBadgeTag,
                     piece ? formatPath(PathFormat::QualityBadge, piece->record->quality) : XString());
+    showPart(this, ItemIconCtl::kQualityBadgeTag, bool(piece));
     setPartText(this, kNameTag, nameOf(piece.get()));
     setPartText(this, kKindTag, translate(kKinds[emptySlot]));
     showMark(magic ? nullptr : piece.get());
