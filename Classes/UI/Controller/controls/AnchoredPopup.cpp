@@ -37,6 +37,12 @@ void AnchoredPopup::updatePosition(const engine::Node* anchor) {
     setPosition(isAnchorIgnored() ? corner : corner + getAnchorInPoints());
 }
 
+// The fight ends with a new dispatcher, which would not tell it of a press.
+void AnchoredPopup::onExit() {
+    CommonLayer::onExit();
+    if (isVisible()) close();
+}
+
 uint32_t AnchoredPopup::qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) {
     const engine::Size size = getContentSize();
     const bool inside = point.x >= 0 && point.y >= 0 && point.x <= size.width && point.y <= size.height;

@@ -1,5 +1,5 @@
 // What the pop-ups that describe something share: they may open beside it, and close at a press outside them,
-// at the back key, and when a dialog opens.
+// at the back key, when a dialog opens, and when a fight takes the stage.
 #pragma once
 
 #include "Classes/UI/Controller/controls/CommonLayer.h"
@@ -17,6 +17,7 @@ public:
     // To the left of the anchor, or where there is no room to its right; never above the parent's top.
     void updatePosition(const engine::Node* anchor);
 
+    void onExit() override;
     uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
 
 private:
