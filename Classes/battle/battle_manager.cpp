@@ -109,13 +109,12 @@ void BattleManager::CoolDownSkills(float dt) {
     }
 }
 
-// A skill that only heals has no segment, and is over once it is cast.
+// One that strikes no blow, or none that takes its time, is over when its caster is free again.
 void BattleManager::updateSkill(const stl::shared_ptr<QXSkillUnit>& skill, float dt) {
     skill->update(dt);
-    const bool isCast = skill->IsCastOver(), strikes = skill->GetCurSegment();
-    if (!isCast && !skill->IsAttackOver()) return;
-    if (isCast || strikes) SkillAttack(skill);
-    if (strikes) return;
+    if (skill->IsNotUse() || skill->phaseTimer > 0) return;
+    if (skill->IsCastOver() || (skill->IsAttackOver() && skill->GetCurSegment())) SkillAttack(skill);
+    if (skill->phaseTimer > 0 || !(skill->IsAttackOver() || IsCanAction())) return;
     skill->Reset(false);
     if (autoFight && lastSkill_.lock() == skill) OnSkillEnd();
 }

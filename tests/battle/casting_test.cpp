@@ -45,6 +45,19 @@ TEST_F(Casting, HoldsTheCasterUntilTheSkillIsOver) {
     EXPECT_TRUE(skill->IsNotUse() && manager->IsCanAction() && !caster->superArmour);
 }
 
+// Who only heals strikes none, and others' tables have blows without a length.
+TEST_F(Casting, EndsWithTheCastersLockWhenNoBlowTakesTime) {
+    const auto skill = learn(*caster, blow);
+    for (const size_t blows : {0, 1}) {
+        blow.segments.assign(blows, {});
+        ASSERT_EQ(manager->CastSkill(&blow), Cast_Started);
+        pass(0.4f);
+        EXPECT_FALSE(skill->IsNotUse());
+        pass(0.2f);
+        EXPECT_TRUE(skill->IsNotUse()) << blows;
+    }
+}
+
 TEST_F(Casting, IsRefusedToGhostsAndToTheDead) {
     learn(*caster, blow);
     EXPECT_EQ(manager->CastSkill(stl::shared_ptr<QXSkillUnit>()), Cast_Refused);
