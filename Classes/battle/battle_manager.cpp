@@ -185,7 +185,7 @@ bool BattleManager::MoveToSkillRange(const SkillSegmentAttribute* segment) {
     const bool reaches = TestEnemyInCastRange(segment, enemy.get());
     engine::Point way;
     if (!reaches) QXSkillUnit::GetMovePosBySkill(segment, owner_->cell, enemy->cell, way);
-    if (segment) way = makeRoom(way, *segment, *enemy);
+    if (segment && (!reaches || owner_->battleMove.CanStep())) way = makeRoom(way, *segment, *enemy);
     if (reaches && way == engine::Point()) {
         face(enemy->cell.x <= owner_->cell.x);
         return true;

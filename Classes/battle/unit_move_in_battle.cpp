@@ -28,11 +28,14 @@ bool fightsDuel(const QXBattleUnit& unit) {
     return battle && battle->kind == BattleKind::duel;
 }
 
-// The points that it makes in so many seconds. Slowed by more than its speed it stands: backwards it would walk
-// through any wall.
-float stepOf(const QXBattleUnit& unit, const ActionShape& figure, float dt) {
+// In points a second. Slowed by more than its speed it stands: backwards it would walk through any wall.
+int speedOf(const QXBattleUnit& unit) {
     const int speed = unit.GetBattleDataWithBuff(BattleDataExClassify::MoveSpeed);
-    return figure.get_Scale() * float(speed ? std::max(speed, 0) : UnitMove::sn_Speed[0]) * dt;
+    return speed ? std::max(speed, 0) : UnitMove::sn_Speed[0];
+}
+
+float stepOf(const QXBattleUnit& unit, const ActionShape& figure, float dt) {
+    return figure.get_Scale() * float(speedOf(unit)) * dt;
 }
 
 }  // namespace
@@ -51,6 +54,10 @@ bool UnitMoveInBattle::Init(bool cameraFollows) {
 void UnitMoveInBattle::Stop() {
     unit_.moving = false;
     runsOn_ = -1;
+}
+
+bool UnitMoveInBattle::CanStep() const {
+    return speedOf(unit_) > 0;
 }
 
 Point UnitMoveInBattle::get_Destination() const {

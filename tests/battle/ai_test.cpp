@@ -300,6 +300,12 @@ TEST_F(Bandits, WhoArePushedAwayStillReachTheirEnemy) {
     }
 }
 
+TEST_F(Bandits, WhomASlowHoldsStrikeWhoeverStandsInThem) {
+    const auto bandit = this->bandit({660, 400});
+    bandit->battleManager->buffData.stats[BattleDataExClassify::MoveSpeed].x = -1000;
+    EXPECT_TRUE(playUntil([&] { return isWounded(); }));
+}
+
 TEST_F(Bandits, DoNotStandInEachOther) {
     std::vector<Fighter> bandits;
     for (int i = 0; i < 4; ++i)
