@@ -13,6 +13,7 @@
 #include "Classes/map/call_invoke_action.h"
 #include "Classes/map/figure_actions.h"
 #include "Classes/subject/skills/qx_subject_skill.h"
+#include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "engine/composites.h"
 
@@ -111,12 +112,15 @@ void HeroBattleManager::goOn() {
     if (hero_->get_Location().x < battle->nextArea.x) AddGoToNextAreaAI(battle->nextArea);
 }
 
-// The player has no say until he is there.
+// The player has no say until he is there. Something that still flies may kill him on the way.
 void HeroBattleManager::walkThroughDoor(engine::Point door) {
     constexpr float kSeconds = 1;
     AddBattleState(BattleBuffState_Locked, int(kSeconds * 1000));
     ChangeActionState(ActionState::toDoor, Act::Run, true, false, 0);
-    const auto arrive = [] { screens<BattleSceneScreens>().GotoNextBattleScene(); };
+    const auto arrive = [] {
+        const auto hero = leadUnit();
+        if (hero && !hero->IsDead()) screens<BattleSceneScreens>().GotoNextBattleScene();
+    };
     ActionShape* figure = hero_->GetActionShape();
     if (!figure || !figure->get_Sprite()) return arrive();
     figure->SetFaceLeftOrRight(door.x < hero_->get_Location().x);
