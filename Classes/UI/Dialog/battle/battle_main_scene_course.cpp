@@ -30,6 +30,19 @@ float configNumber(const char* key, float otherwise) {
     return value > 0 ? value : otherwise;
 }
 
+// Where he can cross an area's line: at its point or, with a wall there, as near to his own height as may be.
+engine::Point crossingFor(const QXBattleUnit& hero, engine::Point point, float mapHeight) {
+    const auto crosses = [&](float y) { return hero.battleMove.TestPosMovable({point.x, y}); };
+    const float own = hero.get_Location().y;
+    if (crosses(point.y)) return point;
+    for (float aside = 0; aside < mapHeight; aside += QXBattleUnit::kCellSize) {
+        for (const float y : {own + aside, own - aside}) {
+            if (crosses(y)) return {point.x, y};
+        }
+    }
+    return {point.x, own};
+}
+
 }  // namespace
 
 // The floor before this one in the tower hears no more.
@@ -87,7 +100,7 @@ void CBattleScene::GoToNextArea(unsigned area) {
     const auto controller = heroController();
     const QXBattleUnit* hero = controller ? controller->get_Owner() : nullptr;
     if (!hero) return;
-    if (!hero->battleMove.IsValidPos(next)) next.y = hero->get_Location().y;
+    next = crossingFor(*hero, next, map->SceneSize.height);
     if (controller->autoFight) controller->AddGoToNextAreaAI(next);
 }
 
