@@ -7,6 +7,7 @@
 #include "Classes/subject/activities/qx_subject_gameactivity.h"
 #include "Classes/subject/contests/qx_subject_tower.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
+#include "Classes/subject/hero/qx_subject_herostate.h"
 #include "Classes/subject/home/qx_subject_home.h"
 #include "Classes/subject/home/qx_subject_timepool.h"
 #include "Classes/subject/missions/qx_subject_achievement.h"
@@ -31,13 +32,13 @@ void admit(Session& session, Topic topic) {
     sendHeroOrAskForOne(session);
 }
 
-// The others may change his figures, which stay as they were when he came.
+// The others may change his figures, which stay as they were when he came. But a state may end in any fight.
 bool isToldInBattle(const XString& subject) {
-    const char* const kTold[] = {QXMissionSubject::kName, QXTimePoolSubject::kName,
-                                 QXHomeSubject::kName,    QXGuildSubject::kName,
-                                 QXBattleSchedule::kName, QXTimePrisionSubject::kName,
-                                 QXGameActivity::kName,   QXBattleActivitySubject::kName,
-                                 QXActiteSubject::kName,  QXAchievementSubject::kName};
+    const char* const kTold[] = {
+        QXMissionSubject::kName,     QXTimePoolSubject::kName,       QXHomeSubject::kName,
+        QXGuildSubject::kName,       QXBattleSchedule::kName,        QXTimePrisionSubject::kName,
+        QXGameActivity::kName,       QXBattleActivitySubject::kName, QXActiteSubject::kName,
+        QXAchievementSubject::kName, QXHeroStateSubject::kName};
     return std::ranges::any_of(kTold, [&](const char* told) { return subject == told; });
 }
 
