@@ -404,6 +404,11 @@ TEST_F(Guide, AShadeLeavesOnlyTheTargetToTheFinger) {
     }
     EXPECT_NEAR(shaded, width * height - 200 * 100, 1);
     ASSERT_TRUE(play("wait 0.6\nshot guide_shade.png"));
+
+    const Point place = placeOf(kFrame);
+    sheet->find(kButton)->setPosition({-500, 350});  // on land that still turns
+    pass(0.1f);
+    EXPECT_EQ(placeOf(kFrame), place);
 }
 
 TEST_F(Guide, OnlyWhatWasHiddenForNowComesBack) {

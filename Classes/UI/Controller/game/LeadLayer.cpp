@@ -12,6 +12,7 @@
 #include "engine/actions.h"
 #include "engine/director.h"
 #include "engine/scroll_view.h"
+#include "engine/view.h"
 #include "foundation/log.h"
 
 using namespace engine;
@@ -92,10 +93,11 @@ void appearAndSwing(Node& node, Action* there, Action* back) {
                                     Repeat::create(Sequence::create(there, back), 999)));
 }
 
-// Its list has been flung on, and no longer shows it.
+// It has left the screen, or its list has been flung on, and no longer shows it.
 bool isFlungAway(const Node& target) {
     const Size size = target.getContentSize();
     const Point middle = target.toWorld({size.width / 2, size.height / 2});
+    if (!Rect(view().getVisibleOrigin(), view().getVisibleSize()).contains(middle)) return true;
     for (const Node* holder = target.getParent(); holder; holder = holder->getParent()) {
         const auto* list = dynamic_cast<const ScrollView*>(holder);
         if (list && !Rect({}, list->getViewSize()).contains(list->toNode(middle))) return true;
