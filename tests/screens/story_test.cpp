@@ -385,7 +385,10 @@ TEST_F(Guide, FindsItsTarget) {
 
 // On a screen that shows less than the whole width.
 TEST_F(Guide, AShadeLeavesOnlyTheTargetToTheFinger) {
-    start({{1}, {.step = 2, .shade = 1, .talk = "别处都点不动，只有亮着的这一个可以。"}}, {}, 800, 480);
+    start({{1},
+           {.step = 2, .shade = 1, .talk = "别处都点不动，只有亮着的这一个可以。"},
+           {.step = 3, .shade = 1}},
+          {}, 800, 480);
     openDialog();
     ASSERT_TRUE(show(1));
     tap(sheet->find(kOtherButton));
@@ -409,6 +412,14 @@ TEST_F(Guide, AShadeLeavesOnlyTheTargetToTheFinger) {
     sheet->find(kButton)->setPosition({-500, 350});  // on land that still turns
     pass(0.1f);
     EXPECT_EQ(placeOf(kFrame), place);
+
+    ASSERT_TRUE(show(3));  // about what has left the screen already
+    tap(sheet->find(kOtherButton));
+    EXPECT_EQ(sheet->clicked, (Tags{kOtherButton, kButton, kOtherButton}));
+    sheet->find(kButton)->setPosition({500, 350});
+    pass(0.1f);
+    tap(sheet->find(kOtherButton));
+    EXPECT_EQ(sheet->clicked, (Tags{kOtherButton, kButton, kOtherButton}));
 }
 
 TEST_F(Guide, OnlyWhatWasHiddenForNowComesBack) {

@@ -263,10 +263,10 @@ bool CLeadInfoLayer::OpenDialog(int row, unsigned targetTag, unsigned containerK
                        ColorAlphaAction::create(0.7f, 150, 255));
     }
     showTalk(*step);
-    setTouchFlags(step->shade != 0 ? shadeFlags_ : 0);
+    setTouchFlags(0);
     const bool hasShade = step->shade != 0 && !announcesFunction_;
     lit_ = !hasShade ? nullptr : step->shade == kAroundTarget ? target : findControl(owner, step->shade);
-    pointAt(*target);
+    pointAt(*target, step->shade != 0 && isFlungAway(*target) ? kOutOfSight : Point{});
     if (markShown) markAsShown(unsigned(step_));
     logLine("lead-------show: %d", step_);
     return true;
@@ -309,6 +309,8 @@ void CLeadInfoLayer::pointAt(const Node& target, Point aside) {
         frame_->setPosition(toNode(target.toWorld({})) + aside);
         NodeUtil::resizeWithBackground(frame_, targetBox_.size());
     }
+    if (aside != Point{}) return;  // a shade waits until he can see what it leaves clear
+    setTouchFlags(step->shade != 0 ? shadeFlags_ : 0);
     if (const Node* lit = lit_.get()) SetShadeNode(lit->toWorld({}), NodeUtil::boxOf(*lit).size());
 }
 
