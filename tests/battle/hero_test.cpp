@@ -101,6 +101,16 @@ TEST_F(HeroInBattle, FindsHisSkillsCooledDownWhenHeRises) {
     EXPECT_FLOAT_EQ(skill->cooldown, 0);
 }
 
+TEST_F(HeroInBattle, RisesUnderACurseOnAllHisLife) {
+    logIn();
+    auto& controller = enter();
+    constexpr auto kLife = BattleDataExClassify::MaxLife;
+    controller.buffData.stats[kLife].x = -(*hero().battleData)[kLife].x;
+    controller.OnDead();
+    controller.OnRevive();
+    EXPECT_FALSE(hero().IsDead());
+}
+
 TEST_F(HeroInBattle, FightsOnByHimselfWhenHisSkillsAreToldAnewWithinABlow) {
     logIn();
     auto& controller = enter();

@@ -1,6 +1,8 @@
 // The hero's life: how he is made, loaded, updated and taken down.
 #include "Classes/unit/hero/qx_herounit.h"
 
+#include <algorithm>
+
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/fashion_attribute.h"
 #include "Classes/att/hero_attribute.h"
@@ -128,7 +130,7 @@ void QXHeroUnit::FinishLoad() {
 
 void QXHeroUnit::resetAtt() {
     QXEquipableUnit::resetAtt();
-    life = GetBattleDataWithBuff(BattleDataExClassify::MaxLife);
+    life = std::max(GetBattleDataWithBuff(BattleDataExClassify::MaxLife), 1);  // no curse has him rise dead
     mana = GetBattleDataWithBuff(BattleDataExClassify::MaxMana);
     event(this, BattleUnitEvent::Life, 0);
     event(this, BattleUnitEvent::Mana, 0);
