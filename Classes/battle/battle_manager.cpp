@@ -215,7 +215,7 @@ engine::Point BattleManager::makeRoom(engine::Point way, const SkillSegmentAttri
     for (int column = -kColumns; column <= kColumns; ++column) {
         for (int row = -kRows; row <= kRows; ++row) {
             const engine::Point aside = engine::Point{float(column), float(row)} * QXBattleUnit::kCellSize;
-            const float detour = aside.length() + (covers(here + way + aside, there) ? kDetour : 0);
+            const float detour = aside.length() + (coversEnemy(here + way + aside) ? kDetour : 0);
             if (detour >= least || !suits(way + aside)) continue;
             nearest = way + aside;
             least = detour;
@@ -231,6 +231,14 @@ bool BattleManager::isTaken(engine::Point place) const {
                isTooClose(fellow->battleMove.get_Destination(), place);
     };
     return battle && std::ranges::any_of(battle->getBattleRoleMap(owner_->party), stands);
+}
+
+bool BattleManager::coversEnemy(engine::Point place) const {
+    const auto battle = get_Battle();
+    const auto isBehind = [&](const auto& enemy) {
+        return !enemy->IsDead() && enemy->isVisible() && covers(place, enemy->get_Location());
+    };
+    return battle && std::ranges::any_of(battle->getEnemyBattleRoleMap(owner_->party), isBehind);
 }
 
 void BattleManager::face(bool left) const {

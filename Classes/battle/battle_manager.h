@@ -240,6 +240,7 @@ private:
     engine::Point makeRoom(engine::Point way, const SkillSegmentAttribute& segment,
                            const QXBattleUnit& enemy) const;
     bool isTaken(engine::Point place) const;  // by a fellow
+    bool coversEnemy(engine::Point place) const;
 
     bool isDuel() const;
     Rolls drawRolls() const;

@@ -26,6 +26,7 @@ struct QXAIAction {
     const SkillAttribute* chosenSkill = nullptr;
     const SkillAttribute* skillToApproach = nullptr;  // of the step that this one prepares
     unsigned famousSlot = kNoFamousSlot;
+    int walks = 0;            // that have ended on the way to an enemy
     bool settingOff = false;  // while the action asks for the next stretch of a long way
 };
 

@@ -101,9 +101,12 @@ bool BattleAIAction_Move::moving(QXAIAction& step, BattleManager& controller) co
     return finish(step, controller, stay);
 }
 
-// The enemy may have moved meanwhile.
+// The enemy may have moved meanwhile. But between enemies who stand too close to each other the unit would
+// make room for one after the other, for ever.
 bool BattleAIAction_Move::moveEnded(QXAIAction& step, BattleManager& controller, bool stopped) const {
-    return mode == Mode::approach && !stopped ? moving(step, controller) : finish(step, controller, stay);
+    constexpr int kMostWalks = 5;
+    const bool goesOn = mode == Mode::approach && !stopped && ++step.walks < kMostWalks;
+    return goesOn ? moving(step, controller) : finish(step, controller, stay);
 }
 
 bool BattleAIAction_MoveLocation::start(QXAIAction&, BattleManager& controller) const {

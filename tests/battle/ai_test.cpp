@@ -306,6 +306,13 @@ TEST_F(Bandits, WhomASlowHoldsStrikeWhoeverStandsInThem) {
     EXPECT_TRUE(playUntil([&] { return isWounded(); }));
 }
 
+TEST_F(Bandits, StrikeBetweenTwoWhoStandStill) {
+    const auto other = fighter(Side::kPlayers, {}, {.life = 100000});
+    other->set_Location({820, 400}, false, false);
+    const auto bandit = this->bandit({790, 380});
+    EXPECT_TRUE(playUntil([&] { return isWounded() || other->life < 100000; }));
+}
+
 TEST_F(Bandits, DoNotStandInEachOther) {
     std::vector<Fighter> bandits;
     for (int i = 0; i < 4; ++i)
