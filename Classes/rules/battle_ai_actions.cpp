@@ -158,8 +158,11 @@ bool BattleAIAction_Skill::start(QXAIAction& step, BattleManager& controller) co
     } else if (step.chosenSkill && controller.FindEnemy()) {
         const int result = controller.CastSkillByAI(step.chosenSkill);
         if (result == Cast_Started) return true;  // it goes on when the skill ends
-        if (result == Cast_NoEnergy || result == Cast_CoolingDown)
+        if (result == Cast_NoEnergy || result == Cast_CoolingDown) {
+            finish(step, controller, stay);  // first: it would end the blow's gesture
             controller.CastSkillByConfigIndex(kNormalAttack);
+            return true;
+        }
     }
     finish(step, controller, stay);
     return true;

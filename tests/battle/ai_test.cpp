@@ -254,9 +254,9 @@ protected:
         enemy = nullptr;
         AI::TearDown();
     }
-    Fighter bandit(Point at) {
+    Fighter bandit(Point at, unsigned id = 1) {
         const auto bandit = QXBattleNpc::make();
-        bandit->Initialize(theAtt.table<BattleNpcAttribute>().find(1u));
+        bandit->Initialize(theAtt.table<BattleNpcAttribute>().find(id));
         bandit->resetAtt();
         stand(*bandit, at);
         bandit->battleId = unsigned(battle->getNewBattleId(Side::kMonsters));
@@ -280,6 +280,12 @@ TEST_F(Bandits, WalkUpToTheirEnemyAndStrike) {
     EXPECT_TRUE(playUntil([&] { return isWounded(); }));
     EXPECT_LT((bandit->get_Location() - enemy->get_Location()).length(), 200);
     EXPECT_FALSE(bandit->IsFaceLeft());
+}
+
+TEST_F(Bandits, SwingForEachBlow) {
+    const auto chief = bandit({600, 400}, 21);  // whose great skill isn't always ready
+    EXPECT_FALSE(playUntil([&] { return chief->cannotAct && chief->actionState != ActionState::casting; }));
+    EXPECT_TRUE(isWounded());
 }
 
 TEST_F(Bandits, WhoArePushedAwayStillReachTheirEnemy) {
