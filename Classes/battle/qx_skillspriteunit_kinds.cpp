@@ -43,7 +43,7 @@ public:
         travelled_ = std::min(progress(), 1.0f) * float(segment->spriteDistance);
         Point front = start_ + Point{towards(faceLeft, travelled_), 0};
         const auto caster = segment->spriteDragsCaster ? livingCaster() : nullptr;
-        if (caster) front.x = drag(*caster, front.x - start_.x);
+        if (caster) front.x = drag(*caster, front.x);
         moveTo(front);
     }
 
@@ -65,12 +65,14 @@ protected:
     }
 
 private:
-    float drag(QXBattleUnit& caster, float way) const {
-        const float line = caster.get_Location().y;
-        const auto end = caster.battleMove.FindEndOfPush({start_.x, line}, way);
-        const Point goal{end ? end->x : start_.x, line};
-        if (caster.battleMove.IsValidPos(goal)) caster.set_Location(goal, true, true);
-        return goal.x;
+    // No farther than the whole charge gets: before a wall each frame's own way would end in another place.
+    float drag(QXBattleUnit& caster, float front) const {
+        const float line = caster.get_Location().y, whole = towards(faceLeft, float(segment->spriteDistance));
+        const auto end = caster.battleMove.FindEndOfPush({start_.x, line}, whole);
+        const float farthest = end ? end->x : start_.x;
+        const Point goal{whole < 0 ? std::max(front, farthest) : std::min(front, farthest), line};
+        if (caster.battleMove.TestPosMovable(goal)) caster.set_Location(goal, true, true);
+        return caster.get_Location().x;
     }
 
     float travelled_ = 0;
