@@ -91,7 +91,7 @@ class SkillActionAtt_Move : public SkillActionAtt {
 public:
     // Forward is where the unit looks. A move ends early where the ground does.
     enum class Mode : int32_t {
-        leap = 0,  // forward and up, where it stays
+        leap = 0,  // forward and up, where a caster stays
         forward = 1,
         back = 2,
         toPoint = 3,

@@ -78,6 +78,9 @@ void SkillActionAtt_Move::MoveUnit(QXBattleUnit* unit, float x, float y) const {
         case Mode::forward:
         case Mode::back:
             moveTo(goal, shortened(whole, wanted.x - goal.x, float(distance)));
+            // A target may have been falling, which this has ended. A caster comes down by a step of his own.
+            if (IsTargeterAction() && goal.y > standing.y)
+                flight.addLeg((goal.y - standing.y) / kFallSpeed, landing);
             break;
         case Mode::toPoint:
             flight.takeShadowAlong();
