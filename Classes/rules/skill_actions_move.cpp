@@ -128,8 +128,9 @@ void SkillActionAtt_FlashFloat::OnDamage(QXBattleUnit* target, int, int, int, fl
 void SkillActionAtt_ForceFlashFloat::OnDamage(QXBattleUnit* target, int, int, int flags, float, float) const {
     FigureFlight flight(ifStunned(target));
     if (!flight || hops == 0) return;
-    const float ground = target->get_Location().y;
-    Point at = flight.figureAt();
+    const Point standing = target->get_Location();
+    const float ground = standing.y;
+    Point at{standing.x, flight.figureAt().y};  // his figure may yet have to follow him there
     for (uint32_t hop = 1; hop <= hops; ++hop) {
         if (riseX) at = freeSpot(*target, at, pushesLeft(flags), int(riseX)).value_or(at);
         at.y += float(riseY);
