@@ -101,7 +101,7 @@ void showPetQuality(const engine::Node& dialog, int tag, const QXPetUnit& pet) {
 }
 
 void showPetStars(const engine::Node& dialog, int tag, unsigned stars) {
-    if (stars > 0) showPartPicture(&dialog, tag, formatPath(PathFormat::QualityBadge, int(stars) - 1));
+    if (stars > 0) showPartPicture(&dialog, tag, formatPath(PathFormat::QualityBadge, int(stars - 1)));
     showPart(&dialog, tag, stars > 0);
 }
 
