@@ -8,6 +8,7 @@
 #include "Classes/UI/Dialog/loading/WaitingNote.h"
 #include "Classes/app/GameApp.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/item_set_attribute.h"
 #include "Classes/att/mission_daily_attribute.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/missions/qx_subject_mission_daily.h"
@@ -184,8 +185,13 @@ void DailyMissionGotoLable::GotoCallback(engine::Object*) {
             return gameApp().notifyBuyStamina(false);
         case DailyCounter_Hometown:
             return closeScdBtns(false);
-        case DailyCounter_TreasureShop:
+        case DailyCounter_TreasureShop: {  // it stands empty below the level of its first goods
+            const auto& sets = theAtt.table<TreasureItemSetAttribute>();
+            const auto first = std::ranges::min_element(sets, {}, &TreasureItemSetAttribute::level);
+            if (first != sets.end() && leadHero()->get_Level() < int(first->level))
+                return toastWith(translateFormat("%d级开放", int(first->level)));
             return openTreasureShopKitbagDialog(0u);
+        }
         case DailyCounter_Guild:
         case DailyCounter_Prayers:
         case DailyCounter_Donations:
