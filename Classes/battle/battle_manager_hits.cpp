@@ -15,6 +15,7 @@
 #include "Classes/map/figure_actions.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/netpkt/packets_battle.h"
+#include "Classes/rules/figure_flight.h"
 #include "Classes/rules/skill_actions.h"
 #include "Classes/unit/qx_battleunit.h"
 #include "Classes/world/game.h"
@@ -332,6 +333,7 @@ void BattleManager::OnDead() {
     UnitDeadAction* fall = figure ? UnitDeadAction::create(0.5f, unit) : nullptr;
     if (!fall) return OnDeadActionComplete(false);
     figure->set_ActName(Act::Hit, 500, 0);
+    figure->get_Sprite()->stopActionByTag(FigureFlight::kTag);  // it would have him back after his fall
     const auto end = [unit] {
         const auto dead = unit.lock();
         if (const auto controller = dead ? dead->battleManager : nullptr)
