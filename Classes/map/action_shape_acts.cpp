@@ -37,6 +37,15 @@ int numberAt(const XmlNode& document, const char* path) {
     return PropertyGridEditor::PropertyConvert<int32_t>::FromString(document.FindAttribValueEx(path));
 }
 
+// A pet that came before the first picture of its master, which says how wide he is, stands in him.
+void letPetStepBack(const ActionShape& master) {
+    const auto unit = master.unit.lock();
+    ActionShape* pet = unit ? unit->GetPetActionShape() : nullptr;
+    if (!pet || pet->get_ActName() != Act::Idle) return;
+    const float way = master.get_IdleSize().width / 2;
+    pet->set_Location(pet->get_Location() + Point{master.IsFlipped() ? way : -way, 0});
+}
+
 }  // namespace
 
 ColourShift ColourShift::of(const RoleAttribute& record) {
@@ -159,7 +168,8 @@ void ActionShape::play(ActionShapeAnimate& animation, engine::Action* whole) {
     const TpxmlAnimate::FrameInfo& first = animation.get_Frames().front();
     textureScale = animation.get_Scale();
     footHeight_ = first.anchor.y * first.area.height;
-    if (actName_ == Act::Idle) idleSize_ = first.area.size();
+    if (actName_ == Act::Idle && std::exchange(idleSize_, first.area.size()).width == 0)
+        letPetStepBack(*this);
     if (bodyWidth_ < 0) {
         const int width = numberAt(*document_, "AbsParams/BodyWidth");
         bodyWidth_ = width >= 1 ? float(width) / 100 : animation.GetFirstFrameWidth() / 100 * textureScale;
