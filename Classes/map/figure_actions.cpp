@@ -122,6 +122,7 @@ UnitDeadAction* UnitDeadAction::create(float seconds, stl::weak_ptr<QXBattleUnit
     UnitDeadAction* action = blank(seconds);
     action->unit_ = std::move(unit);
     action->start_ = figure->get_Location();
+    action->ground_ = beaten->get_Location().y;
     action->leftwards_ = !beaten->IsFaceLeft();
     return action;
 }
@@ -134,7 +135,9 @@ void UnitDeadAction::update(float t) {
         floats_ = true;
         unit->GetActionShape()->set_ActName(Act::Float, true, false, 0);
     }
-    unit->set_Location(start_ + Point{leftwards_ ? -way : way, height}, true, false);
+    const Point at = start_ + Point{leftwards_ ? -way : way, height};
+    unit->set_Location(at, false, false);
+    MoveUnitAction::setShapePosition(at, unit->GetActionShape(), false, ground_);  // its shadow doesn't fly
 }
 
 }  // namespace Tarnhold

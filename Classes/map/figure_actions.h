@@ -103,6 +103,7 @@ public:
 private:
     stl::weak_ptr<QXBattleUnit> unit_;
     engine::Point start_;
+    float ground_ = 0;
     bool leftwards_ = false, floats_ = false;
 };
 
