@@ -332,6 +332,7 @@ void BattleManager::OnDead() {
     const stl::weak_ptr<QXBattleUnit> unit = owner_->get_BattleUnitMaster();
     UnitDeadAction* fall = figure ? UnitDeadAction::create(0.5f, unit) : nullptr;
     if (!fall) return OnDeadActionComplete(false);
+    owner_->ClearAllEffect();  // the ring of his armour lies on the ground
     figure->set_ActName(Act::Hit, 500, 0);
     figure->get_Sprite()->stopActionByTag(FigureFlight::kTag);  // it would have him back after his fall
     const auto end = [unit] {
