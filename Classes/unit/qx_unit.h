@@ -144,7 +144,7 @@ private:
     static void takeOffMap(REF<ActionShape>& figure);
 
     void buildPet(const PetAttribute& record, unsigned stars, Scene* shadowScene);
-    engine::Point placeForPet(unsigned petScale) const;
+    engine::Point placeForPet() const;
     void updatePet(float dt);
     void letPetFollow();
     void actionCallback();
@@ -159,7 +159,7 @@ private:
     void clearBattleEffects();
 
     REF<ActionShape> shape_, petShape_;
-    float petFollowTime_ = 0;
+    float petScale_ = 1, petFollowTime_ = 0;
 
     engine::Point headPoint_;
     engine::Held<engine::Node> nameRoot_, petNameRoot_;

@@ -6,7 +6,6 @@
 #include "Classes/att/role_attribute.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
-#include "Classes/unit/hero/hero_pets.h"
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_petunit.h"
 #include "Classes/unit/qx_unit.h"
@@ -62,18 +61,18 @@ void QXUnit::buildPet(const PetAttribute& record, unsigned stars, Scene* shadowS
     petShape_->set_SpriteFile(record.action, false);  // at once: its width says where it stands
     if (!petShape_->get_Sprite()) return;
 
+    petScale_ = float(record.shownScale()) / 100;
     petShape_->SetShadow(shadowScene);
-    petShape_->set_Location(placeForPet(record.shownScale()));
-    petShape_->set_Scale(float(record.shownScale()) / 100);
+    petShape_->set_Location(placeForPet());
+    petShape_->set_Scale(petScale_);
     petShape_->SetFlip(shape_->IsFlipped());
     petShape_->set_Visible(shape_->get_Visible());
     ShowPetNameLabel(stars);
 }
 
 // Just behind the unit's back.
-engine::Point QXUnit::placeForPet(unsigned petScale) const {
-    const float gap =
-        (petShape_->get_IdleSize().width * float(petScale) / 100 + shape_->get_IdleSize().width) / 2;
+engine::Point QXUnit::placeForPet() const {
+    const float gap = (petShape_->get_IdleSize().width * petScale_ + shape_->get_IdleSize().width) / 2;
     return shape_->get_Location() + engine::Point{shape_->IsFlipped() ? gap : -gap, 0};
 }
 
@@ -103,15 +102,13 @@ void QXUnit::updatePet(float dt) {
     if (shape_ && petShape_ && petShape_->get_Sprite()) letPetFollow();
 }
 
-// Everybody's pet keeps the distance and the pace of the hero's, and stands still while he has none.
+// Everybody's pet keeps the pace of the hero's.
 void QXUnit::letPetFollow() {
     const auto& hero = game().leadHero;
-    const auto herosPet = hero ? hero->pets->carriedPet.lock() : nullptr;
-    if (!herosPet || !herosPet->record || petSpeed(*hero) <= 0) return;
+    if (!hero || petSpeed(*hero) <= 0) return;
 
     engine::Node& node = *petShape_->get_Sprite();
-    const engine::Point target = placeForPet(herosPet->record->shownScale()),
-                        way = target - node.getPosition();
+    const engine::Point target = placeForPet(), way = target - node.getPosition();
     if (way.x == 0) return;
     const float seconds = std::hypot(way.x, way.y) / petSpeed(*hero);
 

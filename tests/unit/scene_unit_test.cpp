@@ -8,7 +8,6 @@
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/requests/town.h"
 #include "Classes/subject/guild/qx_subject_guild.h"
-#include "Classes/unit/hero/hero_pets.h"
 #include "Classes/unit/qx_petunit.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "Classes/unit/qx_populace_unit.h"
@@ -365,9 +364,6 @@ TEST_F(SceneUnitTest, APetRunsToItsPlaceBehindItsUnit) {
     EXPECT_AT(stars->toWorld({4, 0}) - stars->toWorld({}), 3, 0) << ": they are enlarged and not mirrored";
 
     figure().set_Location({700, 250});
-    pass(1);
-    EXPECT_AT(node->getPosition(), 440, 200) << ": the hero has no pet";
-    hero().pets->carriedPet = pet;
     pass(0.55f);
     EXPECT_EQ(std::pair(follower.get_ActName(), follower.IsFlipped()), std::pair(XString(Act::Run), false));
     pass(1.5f);
