@@ -1,5 +1,5 @@
-// The fight of many players against one boss. The others are played here: they strike when the hero does, and
-// fall with him.
+// The fight of many players against one boss. The others' damage is counted here, and who of them falls; the
+// client has them walk and strike.
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/battle_npc_attribute.h"
 #include "Classes/att/battle_stage_attribute.h"
@@ -42,14 +42,14 @@ public:
         ghostSince_ = now();
         ghostUntil_ = Clock::time_point::max();  // his wait begins when he has joined
         const auto* scene = theAtt.table<BattleSceneAttribute>().find(kScene);
-        place_ = scene ? BattleMap::of(*scene).origin : Spot();
+        const Spot place = scene ? BattleMap::of(*scene).origin : Spot();
         NetPacket_EnterWroldBoss message;
         message.heroUnit = kHero;
         message.instance = instance;
         message.sceneId = kScene;
         message.bossNpcId = boss_.ID;
-        message.bossX = place_.x;
-        message.bossY = place_.y;
+        message.bossX = place.x;
+        message.bossY = place.y;
         turn(session, message);
     }
 
@@ -66,9 +66,8 @@ public:
             fellow.unit = kFirstFellow + i;
             fellow.name = fellow.showName = nameOf(kFellows[i]);
             fellow.profession = kFellows[i].profession;
-            auto& blows = fellows_[i].blows;
-            if (const auto* profession = HeroParts::FindProfession(fellow.profession))
-                blows = commonBlows(*profession);
+            const auto* profession = HeroParts::FindProfession(fellow.profession);
+            const auto blows = profession ? commonBlows(*profession) : std::vector<const SkillAttribute*>();
             for (size_t key = 0; key < std::min(blows.size(), fellow.skills.size()); ++key)
                 fellow.skills[key] = blows[key]->ID;
             session.send(fellow);
@@ -79,7 +78,6 @@ public:
     std::optional<int> priceOfRevival() const override {
         return now() - ghostSince_ < kPaidGhostTime ? 5 : 0;
     }
-    std::chrono::milliseconds rhythm() const override { return 25ms; }
 
     void settle(Session& session) override {
         if (!isRunning) return;
@@ -87,9 +85,6 @@ public:
         Fighter& boss = fighters.at(kBoss);
         heroDamage_ += uint64_t(knownLife_ - boss.life);
         if (boss.isAlive() && now >= nextBlows_) fellowsStrike(session, boss);
-        for (uint32_t i = 0; i < fellows_.size(); ++i)
-            if (now >= fellows_[i].free && !std::ranges::count(fallen_, kFirstFellow + i))
-                fellowCasts(session, i);
         if (std::exchange(knownLife_, boss.life) != boss.life)
             session.send(NetPacket_Int(kBossLife, int(boss.life)));
         if (!boss.isAlive() || secondsPlayed() > std::chrono::seconds(kFight).count()) return end(session);
@@ -134,25 +129,6 @@ private:
         if (++rounds_ % 3 == 0) sendRanking(session);
     }
 
-    // They stand around the boss, and strike as fast as they can.
-    void fellowCasts(Session& session, uint32_t index) {
-        constexpr int kDistance = 110, kRow = 36;
-        constexpr auto kBreath = 600ms;
-        Fellow& fellow = fellows_[index];
-        if (fellow.blows.empty()) return;
-        const SkillAttribute& blow = *fellow.blows[fellow.casts++ % fellow.blows.size()];
-        fellow.free = now() + std::chrono::milliseconds(blow.duration);
-        if (&blow == fellow.blows.back()) fellow.free += kBreath;
-        const bool right = index % 2;
-        NetPacket_CastSkill_Player message;
-        message.skillId = blow.ID;
-        message.unit = kFirstFellow + index;
-        message.x = place_.x + (right ? kDistance : -kDistance);
-        message.y = place_.y + (int(index / 2) * 2 - 1) * kRow;
-        message.facing = right;
-        session.send(message);
-    }
-
     void cast(Session& session) {
         nextCast_ = now() + kBetweenCasts;
         const auto* skill =
@@ -195,13 +171,6 @@ private:
     }
 
     const BattleNpcAttribute& boss_;
-    struct Fellow {
-        std::vector<const SkillAttribute*> blows;
-        size_t casts = 0;
-        Clock::time_point free;
-    };
-    std::array<Fellow, std::size(kFellows)> fellows_;
-    Spot place_;  // the boss's
     int64_t knownLife_ = 0;
     uint64_t heroDamage_ = 0;
     std::array<uint64_t, std::size(kFellows)> fellowDamage_ = {};
