@@ -11,6 +11,7 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/map/preload.h"
 #include "Classes/map/shape_function.h"
+#include "Classes/rules/figure_flight.h"
 #include "Classes/world/game.h"
 
 namespace Tarnhold {
@@ -153,7 +154,10 @@ void QXBattleUnit::PreloadSkillEffect(const SkillAttribute* skill) {
 
 void QXBattleUnit::set_Location(engine::Point point, bool moveFigure, bool moveCamera) {
     location_ = point = ShapeFunction::onAnyMap(point);
-    if (moveFigure && GetActionShape()) GetActionShape()->set_Location(point);
+    if (moveFigure && GetActionShape()) {
+        const FigureFlight ended(this);  // which would have the figure back in the next frame
+        GetActionShape()->set_Location(point);
+    }
     battleMove.UpdateCellPos(point);
     if (moveCamera) battleMove.UpdateCameraPos();
 }

@@ -273,6 +273,14 @@ TEST_F(Presentation, ANewMoveEndsTheLastAndBeginsWhereThatWouldHaveEnded) {
     }
 }
 
+TEST_F(Presentation, WhoWalksOnInTheMiddleOfAMoveIsSeenWhereHeIs) {
+    hit(kKnock, "Move='2' MSecs='1000' x='100'", kPushRight);
+    play(0.5f);
+    unit->set_Location({600, kGround}, true, false);
+    play(0.1f);
+    EXPECT_POINT(figure().get_Location(), 600, kGround);
+}
+
 TEST_F(Presentation, TheShadowStaysOnTheGroundAndTheCameraWithTheLeadHero) {
     map->set_Camera(REF(new Camera(map.get())).get());
     map->get_Camera()->point = {};
