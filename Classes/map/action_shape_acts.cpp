@@ -168,7 +168,7 @@ void ActionShape::play(ActionShapeAnimate& animation, engine::Action* whole) {
     const TpxmlAnimate::FrameInfo& first = animation.get_Frames().front();
     textureScale = animation.get_Scale();
     footHeight_ = first.anchor.y * first.area.height;
-    if (actName_ == Act::Idle && std::exchange(idleSize_, first.area.size()).width == 0)
+    if (actName_ == Act::Idle && std::exchange(idleSize_, first.area.size()).width == 0 && !action_)
         letPetStepBack(*this);
     if (bodyWidth_ < 0) {
         const int width = numberAt(*document_, "AbsParams/BodyWidth");
