@@ -12,6 +12,7 @@
 #include "Classes/att/mission_daily_attribute.h"
 #include "Classes/common/toast.h"
 #include "Classes/subject/missions/qx_subject_mission_daily.h"
+#include "Classes/unit/goods/qx_wallet.h"
 #include "Classes/unit/hero/hero_functions.h"
 #include "Classes/unit/hero/lead_hero.h"
 #include "Classes/unit/hero/open_main_btn_classify.h"
@@ -188,7 +189,9 @@ void DailyMissionGotoLable::GotoCallback(engine::Object*) {
         case DailyCounter_TreasureShop: {  // it stands empty below the level of its first goods
             const auto& sets = theAtt.table<TreasureItemSetAttribute>();
             const auto first = std::ranges::min_element(sets, {}, &TreasureItemSetAttribute::level);
-            if (first != sets.end() && leadHero()->get_Level() < int(first->level))
+            const QXWallet* offers = leadHero()->get_Wallet(WalletClassify::TreasureShop);
+            const bool hasOffers = offers && offers->get_NumItemSlot() > 0;  // some servers begin earlier
+            if (!hasOffers && first != sets.end() && leadHero()->get_Level() < int(first->level))
                 return toastWith(translateFormat("%d级开放", int(first->level)));
             return openTreasureShopKitbagDialog(0u);
         }
