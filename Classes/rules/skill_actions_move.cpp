@@ -77,6 +77,7 @@ void SkillActionAtt_Move::MoveUnit(QXBattleUnit* unit, float x, float y) const {
         case Mode::leap:
         case Mode::forward:
         case Mode::back:
+            if (IsTargeterAction()) goal.y = std::max(goal.y, standing.y);  // not into the ground
             moveTo(goal, shortened(whole, wanted.x - goal.x, float(distance)));
             // A target may have been falling, which this has ended. A caster comes down by a step of his own.
             if (IsTargeterAction() && goal.y > standing.y)

@@ -194,6 +194,7 @@ TEST_F(Presentation, AStunnedTargetIsKnockedAbout) {
          kPushLeft,
          {576, 100},
          {{0.1f, {576, 228}}, {0.35f, {576, 164}}, {0.6f, {576, 100}}}},
+        {kKnock, "MSecs='100' y='-80'", 640, 20, kPushLeft, {640, 100}, {{0.1f, {640, 100}}}},
         {kKnock,
          "Move='3' MSecs='200'",
          640,
