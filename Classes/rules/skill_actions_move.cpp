@@ -28,8 +28,9 @@ float shortened(float seconds, float leftOut, float way) {
     return way == 0 ? seconds : seconds * (1 - std::abs(leftOut / way));
 }
 
+// Who has died of the blow meanwhile falls by himself.
 QXBattleUnit* ifStunned(QXBattleUnit* target) {
-    return target && target->hitStunned ? target : nullptr;
+    return target && target->hitStunned && !target->IsDead() ? target : nullptr;
 }
 
 }  // namespace

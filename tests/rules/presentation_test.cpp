@@ -260,6 +260,9 @@ TEST_F(Presentation, AStunnedTargetIsKnockedAbout) {
         expectFlight(c.flight);
         EXPECT_STREQ(figure().get_ActName(), Act::Idle);
     }
+    unit->SetDead();  // by the same blow, while a step of it was still to come
+    hit(kHops, "Times='1' MSecs='100' Heigth='120'", 0);
+    EXPECT_FALSE(flies());
 }
 
 TEST_F(Presentation, ANewMoveEndsTheLastAndBeginsWhereThatWouldHaveEnded) {
