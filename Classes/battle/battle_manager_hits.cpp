@@ -323,6 +323,7 @@ bool BattleManager::die() {
     const bool alive = !owner_->IsDead();
     if (alive && owner_->role && !owner_->role->sound.IsEmpty()) game().PlaySound(owner_->role->sound, false);
     owner_->SetDead();
+    setFree();  // a ghost may have life before he rises, and would go on with his blow
     return alive;
 }
 

@@ -101,6 +101,22 @@ TEST_F(HeroInBattle, FindsHisSkillsCooledDownWhenHeRises) {
     EXPECT_FLOAT_EQ(skill->cooldown, 0);
 }
 
+// Who falls to the world boss has life again while he waits for the player to let him rise.
+TEST_F(HeroInBattle, StrikesNoBlowAsAGhostThatHeBeganInHisLife) {
+    logIn();
+    auto& controller = enter();
+    hero().cell = {15, 3};
+    fighter(Side::kMonsters, {16, 3});
+    const auto skill = own(blow);
+    ASSERT_EQ(controller.CastSkill(skill), Cast_Started);
+    controller.OnDead();
+    hero().resetAtt();
+    takeRequests();
+    for (int frame = 0; frame < 60; ++frame)
+        controller.update_Client(1 / 30.0f);
+    EXPECT_EQ(takeRequests(), Ids{});
+}
+
 TEST_F(HeroInBattle, RisesUnderACurseOnAllHisLife) {
     logIn();
     auto& controller = enter();
