@@ -141,6 +141,9 @@ bool HeroBattleManager::HeroMove(float angle, bool unlessAutoFight) {
         moveAngle_ = angle;
         return false;
     }
+    // He leaves a way that he has gone by himself. If he has come to its end, his figure rests.
+    if (hero_->battleMove.followsPath() && hero_->actionState == ActionState::moving)
+        hero_->actionState = ActionState::idle;
     hero_->moving = true;
     if (!turns && hero_->actionState == ActionState::moving) return true;
     if (turns) moveAngle_ = angle;

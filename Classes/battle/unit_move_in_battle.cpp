@@ -79,6 +79,7 @@ void UnitMoveInBattle::update(float dt) {
 void UnitMoveInBattle::SetMoveAngle(float angle) {
     angle_ = angle;
     automatic_ = false;
+    runsOn_ = -1;  // it would end in a rest on the way
 }
 
 void UnitMoveInBattle::updateManualMove(float dt) {

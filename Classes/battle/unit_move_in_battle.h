@@ -19,6 +19,7 @@ public:
     void SetMoveAngle(float angle);  // radians, counter-clockwise from the right
     void SetMoveTargetPos(engine::Point target);
     void Stop();
+    bool followsPath() const { return automatic_; }
     bool CanStep() const;                   // it isn't slowed by more than its speed
     engine::Point get_Destination() const;  // where it will stand
 

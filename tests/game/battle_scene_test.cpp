@@ -83,6 +83,21 @@ TEST_F(BattleScene, AStageStandsStillUntilTheServerBeginsTheFight) {
     EXPECT_FALSE(goes());
 }
 
+TEST_F(BattleScene, AWayThatHeWentByHimselfDoesNotHoldTheHeroUp) {
+    enter(stageMessage());
+    startFight();
+    const auto act = [] { return std::string(hero().GetActionShape()->get_ActName()); };
+    for (const bool rests : {true, false}) {
+        hero().battleManager->HeroMove(hero().get_Location() + engine::Point{0, 60});
+        ASSERT_TRUE(!rests || playUntil([&] { return act() == Act::Idle; }));
+        const float before = hero().get_Location().x;
+        hero().battleManager->HeroMove(0.0f, false);
+        frame(1 / 30.0f, 5);
+        EXPECT_EQ(act(), Act::Run);
+        EXPECT_GT(hero().get_Location().x, before);
+    }
+}
+
 TEST_F(BattleScene, AGamePadSteersTheHero) {
     enum Key { kUnknown = 4, kUp = 19, kDown, kLeft, kRight, kBlow = 97 };
     constexpr int kPressed = 1, kReleased = 0;
