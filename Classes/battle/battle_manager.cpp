@@ -187,7 +187,8 @@ bool BattleManager::MoveToSkillRange(const SkillSegmentAttribute* segment) {
     if (!reaches) QXSkillUnit::GetMovePosBySkill(segment, owner_->cell, enemy->cell, way);
     if (segment && (!reaches || owner_->battleMove.CanStep())) way = makeRoom(way, *segment, *enemy);
     if (reaches && way == engine::Point()) {
-        face(enemy->cell.x <= owner_->cell.x);
+        // Towards one right above or below he turns with the blow: another side now would last for a moment.
+        if (enemy->cell.x != owner_->cell.x) face(enemy->cell.x < owner_->cell.x);
         return true;
     }
     HeroMove(owner_->get_Location() + way);

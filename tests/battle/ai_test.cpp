@@ -174,6 +174,21 @@ TEST_F(AI, ABlowThatEndsAWalkEndsNoOtherStep) {
     EXPECT_EQ(present(), 'a');
 }
 
+TEST_F(AI, LooksFromTheBeginningWhereItWillStrike) {
+    beginOnGround();
+    const Fighter enemy = fighter(Side::kPlayers, {});
+    enemy->set_Location({700, 400}, false, false);
+    brain->buffData.stats[BattleDataExClassify::MoveSpeed].x = -1000;  // it makes no room for him
+    for (const float x : {660, 690, 740}) {
+        stand(*unit, {x, 400});
+        EXPECT_TRUE(brain->MoveToSkillRange(&blow.segments[0]));
+        const bool left = unit->IsFaceLeft();
+        EXPECT_EQ(brain->CastSkill(learn(*unit, blow)), Cast_Started);
+        EXPECT_EQ(unit->IsFaceLeft(), left) << x;
+        pass(1);
+    }
+}
+
 TEST_F(AI, SeesTheNearestEnemyThatCanBeStruck) {
     EXPECT_FALSE(brain->FindEnemy());
     std::vector<Fighter> enemies;
