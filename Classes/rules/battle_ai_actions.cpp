@@ -91,8 +91,9 @@ bool BattleAIAction_Move::start(QXAIAction& step, BattleManager& controller) con
     return true;
 }
 
+// Who was near enough from the beginning sets off for nowhere: his blow follows at once.
 bool BattleAIAction_Move::moving(QXAIAction& step, BattleManager& controller) const {
-    if (mode == Mode::flee) return complete(step);
+    if (mode == Mode::flee || complete(step)) return complete(step);
     if (mode == Mode::approach) {
         const auto skill = skillToApproach(step, controller);
         if (!skill) tellWith("ai_move: cannot find next skill", "[Error]");
