@@ -164,6 +164,9 @@ private:
         const float angle = progress() * float(segment->spriteDistance) * kRadians;
         const Point centre = caster->get_Location(), way{std::cos(angle), std::sin(angle)};
         moveTo(centre + way * float(segment->spriteRadius) + Point{0, heightOf(*segment)}, centre.y);
+        // A charge counts him as standing at its end while his figure is still on the way there.
+        const ActionShape* figure = caster->GetActionShape();
+        if (shape && figure) shape->set_Location(position + Point{figure->get_Location().x - centre.x, 0});
     }
 };
 

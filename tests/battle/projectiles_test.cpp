@@ -169,6 +169,15 @@ TEST_F(Projectiles, ALineDragsItsCasterAsFarAsTheGroundGoes) {
     EXPECT_FALSE(launch(SkillTrail_Line)) << "it would begin in the wall";
 }
 
+TEST_F(Projectiles, ACirclingOneIsSeenAroundTheFigureOfWhoCharges) {
+    const Projectile projectile = launch(SkillTrail_Circle);
+    projectile->shape = REF(new ActionShape);
+    caster->set_Location({840, 100}, false, false);  // his figure follows
+    fly(projectile, 0.05f);
+    EXPECT_NEAR(projectile->position.x, 940, 10);
+    EXPECT_NEAR(projectile->shape->get_Location().x, 740, 10);
+}
+
 TEST_F(Projectiles, AHomingOneTurnsAfterItsTarget) {
     const Fighter target = fighterAt(Side::kMonsters, {640, 200});
     segment().spriteTime = 5000;
