@@ -38,6 +38,11 @@ float stepOf(const QXBattleUnit& unit, const ActionShape& figure, float dt) {
     return figure.get_Scale() * float(speedOf(unit)) * dt;
 }
 
+// Who walks straight up or down keeps his side, whatever his place has been rounded to.
+void lookAlong(ActionShape& figure, float way) {
+    if (std::abs(way) >= 1) figure.SetFaceLeftOrRight(way < 0);
+}
+
 }  // namespace
 
 bool UnitMoveInBattle::Init(bool cameraFollows) {
@@ -132,7 +137,7 @@ bool UnitMoveInBattle::findWay(Point target) {
     for (const auto& step : ground.graph->get_Path() | std::views::reverse)
         waypoints_.push_back(ground.pointOf(step));
     nextWaypoint_ = 1;
-    figure->SetFaceLeftOrRight(waypoints_[1].x < waypoints_[0].x);
+    lookAlong(*figure, waypoints_[1].x - waypoints_[0].x);
     figure->set_ActName(Act::Run, true, true, 0);
     return true;
 }
@@ -154,7 +159,7 @@ void UnitMoveInBattle::updateAutoMove(float dt) {
             step -= length;
         }
         unit_.set_Location(at, true, true);
-        if (way.x != 0) figure->SetFaceLeftOrRight(way.x < 0);
+        lookAlong(*figure, way.x);
         if (nextWaypoint_ < waypoints_.size()) return;
     }
     endWalk(false);
