@@ -80,8 +80,9 @@ void SkillActionAtt_Move::MoveUnit(QXBattleUnit* unit, float x, float y) const {
         case Mode::back:
             if (IsTargeterAction()) goal.y = std::max(goal.y, standing.y);  // not into the ground
             moveTo(goal, shortened(whole, wanted.x - goal.x, float(distance)));
-            // A target may have been falling, which this has ended. A caster comes down by a step of his own.
-            if (IsTargeterAction() && goal.y > standing.y)
+            // Who was falling would stay there: this has ended his fall. Who has leapt up to cast comes down by
+            // a step of his own.
+            if ((IsTargeterAction() || flight.hasEndedAnother()) && goal.y > standing.y)
                 flight.addLeg((goal.y - standing.y) / kFallSpeed, landing);
             break;
         case Mode::toPoint:

@@ -277,6 +277,13 @@ TEST_F(Presentation, ANewMoveEndsTheLastAndBeginsWhereThatWouldHaveEnded) {
     }
 }
 
+TEST_F(Presentation, WhoDashesInTheMiddleOfAFallComesDown) {
+    hit(kForcedHops, "Times='1' UY='128' USecs='100'", 0);
+    play(0.35f);
+    step(kDash, "Move='1' MSecs='100' x='64'")->OnCast(unit.get(), nullptr);
+    expectFlight({{0.1f, {704, 164}}, {0.35f, {704, 100}}});
+}
+
 TEST_F(Presentation, WhoWalksOnInTheMiddleOfAMoveIsSeenWhereHeIs) {
     hit(kKnock, "Move='2' MSecs='1000' x='100'", kPushRight);
     play(0.5f);
