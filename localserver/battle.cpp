@@ -195,6 +195,9 @@ void Battle::strike(Session& session, const NetPacket_SkillAttack& report) {
         hurt(session, hit.unit, attacker->second, *skill, hits);
         if (effector && !onCaster) applyEffect(session, *skill, report.unit, hit.unit);
     }
+    for (const auto& pushed : report.displaced) {
+        if (byHero) enemyIsPushed(pushed.x);
+    }
     settle(session);
 }
 

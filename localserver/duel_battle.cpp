@@ -71,6 +71,7 @@ public:
     }
 
     void heroMoves(int x, int y) override { hero_ = {x, y}; }
+    void enemyIsPushed(int x) override { rival_.x = x; }
     milliseconds rhythm() const override { return kBetweenSteps / 2; }
 
     void settle(Session& session) override {
