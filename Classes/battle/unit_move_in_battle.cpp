@@ -87,13 +87,16 @@ void UnitMoveInBattle::SetMoveAngle(float angle) {
     runsOn_ = -1;  // it would end in a rest on the way
 }
 
+// The keys for up and down lead a hair to the side, and turn nobody round.
 void UnitMoveInBattle::updateManualMove(float dt) {
+    constexpr float kStraight = 0.02f;  // of a step
     ActionShape* figure = unit_.GetActionShape();
-    const auto goal = figure ? findStep(stepOf(unit_, *figure, dt)) : std::nullopt;
+    const float step = figure ? stepOf(unit_, *figure, dt) : 0;
+    const auto goal = figure ? findStep(step) : std::nullopt;
     if (!goal) return;
     const float way = goal->x - unit_.get_Location().x;
     unit_.set_Location(*goal, true, true);
-    if (way != 0) figure->SetFaceLeftOrRight(way < 0);
+    if (std::abs(way) > kStraight * step) figure->SetFaceLeftOrRight(way < 0);
 }
 
 // Along a wall that is in the way. Nothing when the unit is pushed squarely against it.

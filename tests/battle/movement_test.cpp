@@ -114,6 +114,17 @@ TEST_F(Movement, TheStickLeadsAlongWalls) {
     EXPECT_AT(walker, 200, 100);
 }
 
+TEST_F(Movement, TheKeysForUpAndDownTurnNobodyRound) {
+    stand({200, 100});
+    for (const float ahead : {0, 180}) {
+        push(ahead);
+        for (const float aside : {90.24f, 270.72f}) {
+            push(aside);
+            EXPECT_EQ(walker->IsFaceLeft(), ahead == 180) << aside;
+        }
+    }
+}
+
 // However long its frames are.
 TEST_F(Movement, APathLeadsRoundObstaclesAtTheSamePace) {
     const Point target{400, 240};
