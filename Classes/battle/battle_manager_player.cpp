@@ -36,6 +36,9 @@ void BattleManager_Player::SkillAttack(const stl::shared_ptr<QXSkillUnit>& skill
 
 void BattleManager_Player::OnDead() {
     die();
+    // Should he rise, the AI begins anew: what he was doing has no end that it could wait for.
+    ChangeActionState(ActionState::idle);
+    aiState_ = AIState::pick;
     if (ActionShape* figure = owner_->GetActionShape()) {
         figure->SetGray(true);
         figure->set_ActName(Act::Idle, true, true, 0);

@@ -389,6 +389,20 @@ TEST_F(BattleScene, OthersFightTheWorldBossToo) {
     EXPECT_FALSE(unit(1002));
 }
 
+TEST_F(BattleScene, WhoFallsInABlowAtTheWorldBossStrikesAgainWhenHeRises) {
+    enter(bossMessage());
+    receive(NetPacket_Int(kBossVisible, 1));
+    receive(NetPacket_Int(kBossLife, 777));
+    NetPacket_LoadBattlePlayer fellow = player(1002);
+    fellow.skills[0] = 1001;
+    receive(fellow);
+    const auto strikes = [] { return unit(1002)->GetSkillUnit(1001u)->IsCasting(); };
+    ASSERT_TRUE(playUntil(strikes));
+    receive(NetPacket_Int(kDies, 1002));
+    receive(NetPacket_Int(kOtherRises, 1002));
+    EXPECT_TRUE(playUntil(strikes));
+}
+
 TEST_F(BattleScene, TheShellsThatAreLeftComeAlongToTheWorldBoss) {
     hero().EnableSubject(QXGlobalBossSubject::kName, false);
     hero().QuerySubject<QXGlobalBossSubject>()->SetShellCount(2);
