@@ -10,7 +10,6 @@ namespace Tarnhold {
 FigureFlight::FigureFlight(QXBattleUnit* unit) {
     ActionShape* figure = unit ? unit->GetActionShape() : nullptr;
     if (!figure || !figure->get_Sprite()) return;
-    hasEndedAnother_ = figure->get_Sprite()->getActionByTag(kTag);
     figure->get_Sprite()->stopActionByTag(kTag);
     figure_ = figure;
     cameraFollows_ = unit->unitType == UnitType::Hero;

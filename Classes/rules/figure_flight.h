@@ -23,7 +23,6 @@ public:
     explicit FigureFlight(QXBattleUnit* unit);
     explicit operator bool() const { return figure_; }  // without a figure to see, nothing else may be called
 
-    bool hasEndedAnother() const { return hasEndedAnother_; }
     engine::Point figureAt() const;
     void takeShadowAlong() { ground_ = 0; }  // else it stays on the line that the unit stood on
 
@@ -34,7 +33,7 @@ public:
 
 private:
     ActionShape* figure_ = nullptr;
-    bool cameraFollows_ = false, hasEndedAnother_ = false;
+    bool cameraFollows_ = false;
     float ground_ = 0;
     std::vector<engine::Action*> legs_;
 };

@@ -28,9 +28,11 @@ float shortened(float seconds, float leftOut, float way) {
     return way == 0 ? seconds : seconds * (1 - std::abs(leftOut / way));
 }
 
-// Who has died of the blow meanwhile falls by himself.
-QXBattleUnit* ifStunned(QXBattleUnit* target) {
-    return target && target->hitStunned && !target->IsDead() ? target : nullptr;
+// The target, unless it stands firm, or has died of the blow meanwhile and falls by itself.
+QXBattleUnit* thrownAbout(QXBattleUnit* target) {
+    if (!target || !target->hitStunned || target->IsDead()) return nullptr;
+    target->wasThrown = true;
+    return target;
 }
 
 }  // namespace
@@ -80,9 +82,9 @@ void SkillActionAtt_Move::MoveUnit(QXBattleUnit* unit, float x, float y) const {
         case Mode::back:
             if (IsTargeterAction()) goal.y = std::max(goal.y, standing.y);  // not into the ground
             moveTo(goal, shortened(whole, wanted.x - goal.x, float(distance)));
-            // Who was falling would stay there: this has ended his fall. Who has leapt up to cast comes down by
-            // a step of his own.
-            if ((IsTargeterAction() || flight.hasEndedAnother()) && goal.y > standing.y)
+            // He may have been falling, which this has ended. From a leap he comes down by a step of his own.
+            if (mode == Mode::leap && !IsTargeterAction()) unit->wasThrown = false;
+            if (unit->wasThrown && goal.y > standing.y)
                 flight.addLeg((goal.y - standing.y) / kFallSpeed, landing);
             break;
         case Mode::toPoint:
@@ -107,7 +109,7 @@ void SkillActionAtt_Move::MoveUnit(QXBattleUnit* unit, float x, float y) const {
 
 // It turns to where the blow came from, so that "back" is away from the attacker.
 void SkillActionAtt_InjuredMove::OnDamage(QXBattleUnit* target, int, int, int flags, float x, float y) const {
-    if (!ifStunned(target) || !target->GetActionShape()) return;
+    if (!thrownAbout(target) || !target->GetActionShape()) return;
     target->GetActionShape()->SetFaceLeftOrRight(!pushesLeft(flags));
     MoveUnit(target, x, y);
 }
@@ -115,7 +117,7 @@ void SkillActionAtt_InjuredMove::OnDamage(QXBattleUnit* target, int, int, int fl
 // ---- through the air
 
 void SkillActionAtt_FlashFloat::OnDamage(QXBattleUnit* target, int, int, int, float, float) const {
-    FigureFlight flight(ifStunned(target));
+    FigureFlight flight(thrownAbout(target));
     if (!flight || hops == 0) return;
     const Point standing = target->get_Location(), top = standing + Point{0, float(height)};
     const Point dip = top - Point{0, std::min(secondsOf(sinkTime) * kSinkSpeed, float(height))};
@@ -129,7 +131,7 @@ void SkillActionAtt_FlashFloat::OnDamage(QXBattleUnit* target, int, int, int, fl
 }
 
 void SkillActionAtt_ForceFlashFloat::OnDamage(QXBattleUnit* target, int, int, int flags, float, float) const {
-    FigureFlight flight(ifStunned(target));
+    FigureFlight flight(thrownAbout(target));
     if (!flight || hops == 0) return;
     const Point standing = target->get_Location();
     const float ground = standing.y;
@@ -148,7 +150,7 @@ void SkillActionAtt_ForceFlashFloat::OnDamage(QXBattleUnit* target, int, int, in
 }
 
 void SkillActionAtt_FlyAwary::OnDamage(QXBattleUnit* target, int, int, int flags, float, float) const {
-    FigureFlight flight(ifStunned(target));
+    FigureFlight flight(thrownAbout(target));
     if (!flight) return;
     const bool left = pushesLeft(flags);
     const Point standing = target->get_Location();

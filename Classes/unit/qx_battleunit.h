@@ -121,6 +121,8 @@ public:
     UnitSkillInBattle battlePresenter{*this};
     MyRand rand;
 
+    bool wasThrown = false;  // about by a blow, since it last leapt up by itself
+
     // Kept by the controller.
     ActionState actionState = ActionState::idle;
     bool superArmour = false, cannotAct = false, hitStunned = false, canMove = true, moving = false;

@@ -277,7 +277,13 @@ TEST_F(Presentation, ANewMoveEndsTheLastAndBeginsWhereThatWouldHaveEnded) {
     }
 }
 
-TEST_F(Presentation, WhoDashesInTheMiddleOfAFallComesDown) {
+TEST_F(Presentation, WhoDashesThroughTheAirComesDownUnlessHeHasLeaptThere) {
+    step(kDash, "MSecs='200' y='128'")->OnCast(unit.get(), nullptr);
+    play(0.1f);
+    step(kDash, "Move='1' MSecs='100' x='64'")->OnCast(unit.get(), nullptr);
+    expectFlight({{0.1f, {704, 164}}});
+
+    stand(640);
     hit(kForcedHops, "Times='1' UY='128' USecs='100'", 0);
     play(0.35f);
     step(kDash, "Move='1' MSecs='100' x='64'")->OnCast(unit.get(), nullptr);
