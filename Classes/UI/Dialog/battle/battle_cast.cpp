@@ -93,7 +93,7 @@ void BattleCast::addMonster(const stl::shared_ptr<QXBattleNpc>& monster, const M
     const BattleNpcAttribute& record = *monster->get_Attribute();
     const BattleKind kind = scene_.unitsManager->kind;
     const bool isBoss = record.classify == kBoss;
-    if (isBoss && scene_.hud && isStage(kind)) scene_.hud->ShowBossWarning();
+    if (isBoss && isStage(kind)) scene_.warnOfBoss();
 
     const REF<MonsterShape> figure(new MonsterShape);
     scene_.map->get_Layer(Layer_Roles)->AddShape(figure.get());

@@ -87,6 +87,8 @@ public:
     // Until the server begins the fight, and while the line is dead: what happens then would not count.
     bool isHalted() const;
 
+    void warnOfBoss();  // as soon as the fight is on: until then a page or a story may lie over it
+
     // A key of the game pad goes down or comes up: 100 to 103 the directions, 104 to 108 the buttons.
     void OnMoveByKeyboard(int key);
     void OnMoveStopByKeyboard(int key);
@@ -104,6 +106,7 @@ private:
 
     bool ready_ = false;  // messages of the fight count
     bool halted_ = false;
+    bool bossToAnnounce_ = false;
     void (*askedToGoOn_)() = nullptr;  // the request on whose answer the fight waits
     bool countsDown_ = true;
     int64_t startSecond_ = 0;  // of the fight; 0: it has not begun

@@ -161,6 +161,12 @@ void CBattleScene::SetBattlePhase(bool halted) {
     gameApp().PlayMusic(map->Music, false);
     takeFingers();
     if (hud && wasHalted) hud->keys->pressHeldKeys();
+    if (bossToAnnounce_) warnOfBoss();
+}
+
+void CBattleScene::warnOfBoss() {
+    bossToAnnounce_ = halted_ || !isOnStage();
+    if (!bossToAnnounce_ && hud) hud->ShowBossWarning();
 }
 
 void CBattleScene::showTimeLeft() {
