@@ -129,7 +129,7 @@ void RoleCreationLayer::callbackDescLabel(bool show) {
     m_pLabelProDesc->stopAllActions();
     m_pLabelProDesc->runAction(
         show ? Sequence::create(Show::create(), Group::create(ScaleTo::create(0.25f, 1), FadeIn::create(1)))
-             : Sequence::create(Group::create(ScaleTo::create(0.25f, 0.3f), FadeOut::create(0.25f)),
+             : Sequence::create(Group::create(ScaleTo::create(0.25f, 0.3f), FadeTo::create(0.25f, 0)),
                                 Hide::create()));
 }
 
