@@ -196,7 +196,7 @@ void Battle::strike(Session& session, const NetPacket_SkillAttack& report) {
         if (effector && !onCaster) applyEffect(session, *skill, report.unit, hit.unit);
     }
     for (const auto& pushed : report.displaced) {
-        if (byHero) enemyIsPushed(pushed.x);
+        if (byHero) enemyIsPushed(pushed.x, sourceOfSegments(*skill));
     }
     settle(session);
 }

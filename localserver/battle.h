@@ -86,7 +86,7 @@ public:
     virtual void reachArea(Session&, uint32_t /*area*/) {}
     virtual void goThroughDoor(Session&) {}
     virtual void heroMoves(int /*x*/, int /*y*/) {}
-    virtual void enemyIsPushed(int /*toX*/) {}
+    virtual void enemyIsPushed(int /*toX*/, const SkillAttribute& /*by*/) {}
     virtual std::optional<int> priceOfRevival() const;  // in gold, or below 0 in copper; none: he stays dead
     virtual ChestOffer nextChest(const Hero&, bool /*paid*/) const { return {}; }
     virtual void resume(Session& session);  // after a lost line: he may have missed any news

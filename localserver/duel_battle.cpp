@@ -71,7 +71,11 @@ public:
     }
 
     void heroMoves(int x, int y) override { hero_ = {x, y}; }
-    void enemyIsPushed(int x) override { rival_.x = x; }
+    void enemyIsPushed(int x, const SkillAttribute& by) override {
+        rival_.x = x;
+        for (const SkillSegmentAttribute& segment : by.segments)
+            stunnedUntil_ = std::max(stunnedUntil_, now() + milliseconds(segment.stunTime));
+    }
     milliseconds rhythm() const override { return kBetweenSteps / 2; }
 
     void settle(Session& session) override {
@@ -109,14 +113,15 @@ private:
     }
 
     void walk(Session& session, Spot to) {
+        if (now() < stunnedUntil_) return;  // the client shows no step of his
         nextMove_ = std::max(nextMove_ + kBetweenSteps, now());
         rival_.x += std::clamp(to.x - rival_.x, -kStep, kStep);
         rival_.y += std::clamp(to.y - rival_.y, -kStep / 2, kStep / 2);
         session.send(NetPacket_IntIntInt(kWalk, rival_.x, rival_.y, int(kRival)));
     }
 
-    // His common blows follow each other without a pause, and one of his skills comes last. That may carry him
-    // into the hero: he takes his breath a few steps away.
+    // His common blows follow each other without a pause, and one of his skills comes last. That may carry
+    // him into the hero: he takes his breath a few steps away.
     void cast(Session& session) {
         if (blows_.empty()) return;
         const auto now = this->now();
@@ -150,7 +155,7 @@ private:
     int width_ = 0;  // of the map
     uint32_t casts_ = 0;
     const SkillAttribute* blow_ = nullptr;  // on its way
-    Clock::time_point nextMove_, blowLands_, rested_;
+    Clock::time_point nextMove_, blowLands_, rested_, stunnedUntil_;
     bool facesLeft_ = false, stepsBack_ = false;
 };
 
