@@ -73,7 +73,7 @@ bool SocietyLayer::initAfterCreate() {
 }
 
 void SocietyLayer::setVisible(bool visible) {
-    CommonFullScreenFuncLayer::setVisible(visible);
+    CommonLayer::setVisible(visible);  // without a sound
     buttons_->setVisible(false);
     societyChanged_ = homeChanged_ = {};
     if (!visible) return;
