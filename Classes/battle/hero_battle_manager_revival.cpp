@@ -83,14 +83,12 @@ void HeroBattleManager::OnRevive() {
 
 // ---- what he uses
 
-// He is told what he gets, which is less when little was lacking.
 void HeroBattleManager::OnUseRegain(int life, int mana) {
-    const int lifeBefore = hero_->life, manaBefore = hero_->mana;
     hero_->AddLife(life);
     hero_->AddMana(mana);
     ++hero_->regainCount;
     auto& hud = screens<BattleHudScreens>();
-    hud.potionDrunk(hero_->life - lifeBefore, hero_->mana - manaBefore);
+    hud.potionDrunk(life, mana);
     if (const int* price = rowOrNothing(battleTables().HpRegainList, hero_->regainCount)) {
         hud.updateHpRegainGold(*price >= 0 ? ValueIcon_Gold : ValueIcon_Copper, *price);
     } else {

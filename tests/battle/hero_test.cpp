@@ -273,7 +273,7 @@ TEST_F(HeroInBattle, DrinksAsManyPotionsAsThereArePrices) {
     EXPECT_TRUE(hidden);
 }
 
-TEST_F(HeroInBattle, ReadsWhatAPotionGivesHim) {
+TEST_F(HeroInBattle, ReadsHowStrongAPotionIs) {
     logIn();
     auto& controller = enter();
     std::vector<std::pair<int, int>> gains;
@@ -282,7 +282,7 @@ TEST_F(HeroInBattle, ReadsWhatAPotionGivesHim) {
     hero().SetLife(unsigned(hero().life) - 15);
     controller.OnUseRegain(10, 10);
     controller.OnUseRegain(10, 10);
-    EXPECT_EQ(gains, (decltype(gains){{10, 0}, {5, 0}}));
+    EXPECT_EQ(gains, (decltype(gains){{10, 10}, {10, 10}}));
 }
 
 TEST_F(HeroInBattle, IsStrongerInTheTowerForEachFloor) {
