@@ -32,6 +32,7 @@ void BattleManager::OpenOrCloseAutoFight(bool on) {
         aiSteps_.clear();
         aiState_ = AIState::pick;
         nextAction_ = 0;
+        moveTimer_ = -1;  // the player may have ended a walk
         if (!aiRecord_) return tell("该职业未配置AI，无法开启挂机");
     }
     continuedSkill_.reset();
