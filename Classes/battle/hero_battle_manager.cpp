@@ -169,6 +169,7 @@ void HeroBattleManager::onFree() {
     const bool turns = std::exchange(turnsNext_, false) && IsCanAction() && !autoFight &&
                        hero_->actionState != ActionState::toDoor;
     if (turns && std::abs(way) > kSideways) face(way < 0);
+    if (hero_->moving) SetOwnerAction(Act::Run, true, false, 0);  // he has walked during the blow
 }
 
 // ---- blows
