@@ -94,12 +94,9 @@ bool BattleAIAction_Move::start(QXAIAction& step, BattleManager& controller) con
 // Who was near enough from the beginning sets off for nowhere: his blow follows at once.
 bool BattleAIAction_Move::moving(QXAIAction& step, BattleManager& controller) const {
     if (mode == Mode::flee || complete(step)) return complete(step);
-    if (mode == Mode::approach) {
-        const auto skill = skillToApproach(step, controller);
-        if (!skill) tellWith("ai_move: cannot find next skill", "[Error]");
-        if (!approach(skill, controller)) return complete(step);
-    }
-    return finish(step, controller, stay);
+    const auto skill = skillToApproach(step, controller);
+    if (!skill) tellWith("ai_move: cannot find next skill", "[Error]");
+    return approach(skill, controller) ? finish(step, controller, stay) : complete(step);
 }
 
 // The enemy may have moved meanwhile. But between enemies who stand too close to each other the unit would
