@@ -36,9 +36,7 @@ void BattleUnitsManager::update(float dt) {
     for (unsigned battleId : done)
         RemoveBattleRole(battleId, kMonsters);
 
-    if (areaTimer_ < 0) return;
-    areaTimer_ -= dt;
-    if (areaTimer_ < 0) updateSceneArea();
+    if (pendingArea_ && (areaTimer_ -= dt) < 0) updateSceneArea();
 }
 
 // ---- who is there

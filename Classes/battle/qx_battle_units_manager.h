@@ -147,7 +147,7 @@ private:
     const BattleSceneAttribute* scene_ = nullptr;
 
     const BattleHeroInAreaEffector* pendingArea_ = nullptr;  // the next that waits for the hero
-    float areaTimer_ = -1;                                   // seconds to the next look; -1: nothing waits
+    float areaTimer_ = 0;                                    // seconds to the next look whether he is there
     unsigned area_ = 0;                                      // that the battle has reached
     unsigned askedArea_ = 0;                                 // whose monsters the hero has asked for
 

@@ -102,11 +102,10 @@ unsigned BattleUnitsManager::GetTimeCondition() const {
 
 void BattleUnitsManager::awaitArea(const BattleHeroInAreaEffector* area) {
     pendingArea_ = area;
-    areaTimer_ = area ? kAreaInterval : -1;
+    areaTimer_ = kAreaInterval;
 }
 
 void BattleUnitsManager::updateSceneArea() {
-    if (!pendingArea_) return;
     areaTimer_ = kAreaInterval;
     const unsigned next = pendingArea_->area;
     if (area_ >= next) return;
