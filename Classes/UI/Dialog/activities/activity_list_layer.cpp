@@ -35,7 +35,8 @@ const CallbackTable<CActivityListLayer> CActivityListLayer::callbacks = {
 };
 
 bool CActivityListLayer::initAfterCreate() {
-    if (need(content_, kContentTag)) WaitingNote::attachWhile([this] { return waits_; }, *this, *content_);
+    if (need(content_, kContentTag))
+        WaitingNote::attachWhile([this] { return waits_; }, *this, *content_, WaitingNote::kQuickAnswer);
     if (need(scroll_, kScrollTag) && need(buttons_, kButtonsTag) && isOnStage()) askForList();
     return true;
 }

@@ -51,7 +51,7 @@ void CombatSortLayer::ask(unsigned board) {
     if (!boards) return;
     board_ = board;
     board == Board_Pet ? boards->QueryPetTopList() : boards->QueryCommonTopList(int(board));
-    WaitingNote::awaitAnswers(*this, find(kBoardTag));
+    WaitingNote::awaitAnswers(*this, find(kBoardTag), wasDrawn() ? WaitingNote::kQuickAnswer : 0);
 }
 
 void CombatSortLayer::btnLookFirst(engine::Object*) {

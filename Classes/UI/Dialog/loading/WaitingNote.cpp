@@ -40,11 +40,16 @@ void WaitingNote::attach(engine::Node& screen, engine::Node& place, const Doing&
     if (WaitingNote* note = attach(screen, &place)) note->doing_ = doing;
 }
 
-void WaitingNote::attachWhile(const std::function<bool()>& loads, engine::Node& screen, engine::Node& place) {
+void WaitingNote::attachWhile(const std::function<bool()>& loads, engine::Node& screen, engine::Node& place,
+                              float hidesAfter) {
     WaitingNote* note = attach(screen, &place);
     if (!note) return;
-    note->hidesAtOnce_ = true;
-    note->doing_ = [loads] { return loads() ? kLoading : nullptr; };
+    note->hidesAfter_ = 0;
+    note->doing_ = [note, loads, hidesAfter]() -> const char* {
+        if (loads()) return kLoading;
+        note->hidesAfter_ = hidesAfter;  // the first page is there
+        return nullptr;
+    };
 }
 
 WaitingNote* WaitingNote::findAt(const engine::Node& screen, const engine::Node* place) {
@@ -60,10 +65,10 @@ WaitingNote* WaitingNote::attachOnce(engine::Node& screen, engine::Node* place) 
     return note ? note : attach(screen, place);
 }
 
-void WaitingNote::awaitAnswers(engine::Node& screen, engine::Node* place) {
+void WaitingNote::awaitAnswers(engine::Node& screen, engine::Node* place, float hidesAfter) {
     WaitingNote* note = attachOnce(screen, place);
     if (!note) return;
-    note->hidesAtOnce_ = true;
+    note->hidesAfter_ = note->hides_ ? 0 : hidesAfter;
     note->awaited_ = unansweredRequests().latest();
     note->doing_ = [note] {
         return unansweredRequests().awaitsAnswerTo(note->awaited_) ? kLoading : nullptr;
@@ -99,11 +104,10 @@ bool WaitingNote::takeBackDialog() {
 }
 
 void WaitingNote::update(float dt) {
-    constexpr float kPatience = 0.5f;
     const char* doing = doing_();
     waited_ = doing ? waited_ + dt : 0;
     const bool isLong = waited_ >= kPatience;
-    const bool hides = doing && (hidesAtOnce_ || isLong);
+    const bool hides = doing && waited_ >= hidesAfter_;
     if (std::exchange(hides_, hides) != hides && place_) place_->setVisible(!hides);
     if (!isLong) doing = nullptr;
     if (std::exchange(shown_, doing) == doing) return;

@@ -15,11 +15,14 @@ public:
 
     // For as long as the screen lives.
     static void attach(engine::Node& screen, engine::Node& place, const Doing& doing);
-    // For a place that has nothing true to say before the server's answer: it is hidden at once.
-    static void attachWhile(const std::function<bool()>& loads, engine::Node& screen, engine::Node& place);
+    // For a place that has nothing true to say before the server's answer: it is hidden at once, or, where
+    // the player sees the former page, only after this time: a quick answer takes its place without a gap.
+    static constexpr float kQuickAnswer = 0.1f;  // s
+    static void attachWhile(const std::function<bool()>& loads, engine::Node& screen, engine::Node& place,
+                            float hidesAfter = 0);
     // The same until all is answered that has been asked up to now. Without a place the note stands in the
     // middle of the screen.
-    static void awaitAnswers(engine::Node& screen, engine::Node* place);
+    static void awaitAnswers(engine::Node& screen, engine::Node* place, float hidesAfter = 0);
     // In town, for a dialog that opens with the answer, or with the last of several: each may bring the next
     // question. It stays closed when the player takes it back, or closes the dialog in which he asked.
     static void awaitDialog();
@@ -36,8 +39,9 @@ private:
     Doing doing_;
     engine::Node* place_ = nullptr;
     const char* shown_ = nullptr;
-    float waited_ = 0;
-    bool hidesAtOnce_ = false, hides_ = false;
+    static constexpr float kPatience = 0.5f;  // s, before it says anything
+    float waited_ = 0, hidesAfter_ = kPatience;
+    bool hides_ = false;
     uint32_t awaited_ = 0;  // the latest of the requests
 };
 
