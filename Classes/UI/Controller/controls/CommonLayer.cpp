@@ -15,7 +15,7 @@ namespace Tarnhold {
 
 namespace {
 
-constexpr uint8_t kMaskOpacity = 100;
+constexpr uint8_t kMaskOpacity = 100, kCoverOpacity = 240;
 constexpr int kShrinking = 1;  // the tag of the panel's action
 
 TimedAction* shrink() {
@@ -24,6 +24,12 @@ TimedAction* shrink() {
 
 TimedAction* brighten() {
     return FadeTo::create(CommonLayer::kPopSeconds, 0);
+}
+
+void darken(Node& shade, uint8_t opacity) {
+    // Else it would dim the whole screen until it begins.
+    if (auto* tinted = dynamic_cast<Tintable*>(&shade)) tinted->setOpacity(0);
+    shade.runAction(FadeTo::create(CommonLayer::kPopSeconds, opacity));
 }
 
 }  // namespace
@@ -102,8 +108,9 @@ void CommonLayer::popupAnimation(bool show) {
     Node* mask = getChildByTag(kMaskTag);
     if (!panel || !mask) return show ? callbackVisibleTrue() : callbackVisibleFalse();
 
-    panel->stopAllActions();
-    mask->stopAllActions();
+    Node* cover = panel->getChildByTag(kCoverTag);
+    for (Node* part : {panel, mask, cover})
+        if (part) part->stopAllActions();
     if (!show && !wasDrawn_) return callbackVisibleFalse();
     // On its way out it still covers what lies below, but its buttons are dead.
     const uint32_t word = getTouchFlags();
@@ -112,13 +119,13 @@ void CommonLayer::popupAnimation(bool show) {
         panel->setScale(0.1f);
         panel->runAction(Sequence::create(Ease::backOut(ScaleTo::create(kPopSeconds, 1)),
                                           Call::create(this, &CommonLayer::callbackVisibleTrue)));
-        // Else it would dim the whole screen until it begins.
-        if (auto* tinted = dynamic_cast<Tintable*>(mask)) tinted->setOpacity(0);
-        mask->runAction(FadeTo::create(kPopSeconds, kMaskOpacity));
+        darken(*mask, kMaskOpacity);
+        if (cover) darken(*cover, kCoverOpacity);
     } else {
         panel->runAction(Sequence::create(shrink(), Call::create(this, &CommonLayer::callbackVisibleFalse)))
             ->setTag(kShrinking);
         mask->runAction(brighten());
+        if (cover) cover->runAction(brighten());
     }
 }
 
@@ -126,7 +133,9 @@ void CommonLayer::removeSoftly() {
     Node* panel = getChildByTag(kPanelTag);
     Node* mask = getChildByTag(kMaskTag);
     if (!isPopup || !panel || !mask) return removeFromParent();
-    Afterimage::leave(*this, {{panel, shrink()}, {mask, brighten()}});
+    std::vector<Afterimage::Motion> wayOut{{panel, shrink()}, {mask, brighten()}};
+    if (Node* cover = panel->getChildByTag(kCoverTag)) wayOut.push_back({cover, brighten()});
+    Afterimage::leave(*this, wayOut);
 }
 
 void CommonLayer::turnPage(Notice needed) {

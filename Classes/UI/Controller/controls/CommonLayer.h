@@ -12,6 +12,7 @@ class CommonLayer : public Tagged<engine::Layer>, public CallbackNodeProtocol {
 public:
     // The direct children of a popup: what grows and shrinks, and what dims the screen behind it.
     static constexpr int kPanelTag = 70997, kMaskTag = 70996;
+    static constexpr int kCoverTag = 70993;  // in the panel of a large dialog: hides what stays beside it
     static constexpr int kCrossTag = 70994;  // of the button that closes it, on whatever page
     // For a popup to come or to go, and for all that makes way for it or comes back.
     static constexpr float kPopSeconds = 0.2f;
