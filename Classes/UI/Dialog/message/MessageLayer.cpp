@@ -266,6 +266,7 @@ MessageWithValueLayer* MessageWithValueLayer::create(const XString& text, ValueI
         ->setBtnText(kButton2, translate("取消"))
         ->setBtnText(kDontAskAgain, translate("不再提醒"));
     box->setValueCtlData(icon, value);
+    if (box->isVisible()) box->setVisible(true);  // else it would dim the screen at once
     return box;
 }
 
