@@ -18,6 +18,13 @@ public:
         setContentOffset({0, getViewSize().height - size.height + scrolled});
     }
 
+    // For a list that is filled whenever it appears: he comes back to where he has left it.
+    void resizeInPlace(engine::Size size) {
+        const bool before = std::exchange(isRenewed, true);
+        setContentSize(size);
+        isRenewed = before;
+    }
+
     static inline bool isRenewed = false;
 
 private:

@@ -126,7 +126,7 @@ void CActiveLayer::UpdateActive(const QXActiteSubject& activeness) {
         onClick(row, 6, {this, &CActiveLayer::OnBtnGoTo});
     }
     tasks_->placeUnits(true);
-    scroll_->setContentSize(tasks_->getContentSize());
+    scroll_->resizeInPlace(tasks_->getContentSize());
 }
 
 void CActiveLayer::InitActive(const engine::Node* row, const QXActiteSubject::st_activetable& task) {

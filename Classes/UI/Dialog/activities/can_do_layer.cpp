@@ -134,7 +134,7 @@ void CanDoLayer::renew() {
         grid->addUnit(row, grid->getUnitCount(), grid->getUnitCount(), false);
     }
     grid->placeUnits(true);
-    scroll->setContentSize(grid->getContentSize());
+    scroll->resizeInPlace(grid->getContentSize());
     showPart(this, kEmptyTag, grid->getUnitCount() == 0);
 }
 
