@@ -27,6 +27,8 @@ public:
     void setNew(bool isNew);
 
 private:
+    void fitLacquer();
+
     AsyncPicture icon_;
 };
 
