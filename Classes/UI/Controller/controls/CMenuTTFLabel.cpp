@@ -19,7 +19,7 @@ CMenuTTFLabel* CMenuTTFLabel::create(engine::Node* label, const Click& click) {
 // ---- the looks
 
 void CMenuTTFLabel::tint() {
-    LabelItem::setOpacity(gray_ ? opacity_ / 2 : opacity_);
+    LabelItem::setOpacity(uint8_t(gray_ ? opacity_ / 2 : isSelected() ? opacity_ * 2 / 3 : opacity_));
     auto background = dynamic_cast<Tintable*>(getChildByTag(kBackgroundTag));
     if (!background) return;
     background->setColor(gray_ ? kGray : isSelected() ? kPressed : engine::Rgb{});

@@ -1,5 +1,5 @@
-// A button with a caption. Its background darkens under the finger; while it is disabled that is grey, and
-// the caption pale.
+// A button with a caption. Under the finger its background darkens, and the caption pales: where the first is
+// dark anyway, that shows. While it is disabled the one is grey and the other paler still.
 #pragma once
 
 #include "Classes/UI/Controller/layout/ui_tag_protocol.h"
