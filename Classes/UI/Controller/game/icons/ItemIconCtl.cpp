@@ -174,8 +174,12 @@ uint32_t ItemIconCtl::qmOnNativeTouchEvent(engine::Point point, uint32_t event, 
 }
 
 void ItemIconCtl::onTouch(uint32_t event) {
-    if (event == engine::touch::kDoubleClick) return CallBackDescLayer("itemcallback_DoubleClick");
-    if (event != engine::touch::kClick) return;
+    using namespace engine::touch;
+    // Where a click waits for a second one, the picture is dark meanwhile, so that he knows he has hit it.
+    if ((getTouchFlags() & kDoubleClick) && (event == kPress || event == kLeave))
+        dimPart(this, kPictureTag, grey_ || event == kPress, kGrey);
+    if (event == kDoubleClick) return CallBackDescLayer("itemcallback_DoubleClick");
+    if (event != kClick) return;
     CLeadInfoLayer::Close(nullptr);
     openItemDesc();
     clickEvent(getTag(), event);

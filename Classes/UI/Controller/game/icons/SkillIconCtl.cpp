@@ -98,8 +98,11 @@ void SkillIconCtl::setVisibleIcon(bool visible) {
     }
 }
 
+// A click waits for a second one. Meanwhile the picture is dark, so that he knows he has hit it.
 void SkillIconCtl::onTouch(uint32_t event) {
-    if (event == engine::touch::kClick || event == engine::touch::kDoubleClick) clickEvent(this, event);
+    using namespace engine::touch;
+    if (event == kPress || event == kLeave) dimPart(this, kHolderTag, event == kPress, 120);
+    if (event == kClick || event == kDoubleClick) clickEvent(this, event);
 }
 
 }  // namespace Tarnhold

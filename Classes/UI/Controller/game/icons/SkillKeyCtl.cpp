@@ -158,9 +158,13 @@ void SkillKeyCtl::setUseInBattle(bool inBattle) {
 uint32_t SkillKeyCtl::qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch*) {
     if (inBattle_) {
         if (!onBattleTouch(point, event)) return 0;
-    } else if (enabled_ && (event == kClick || event == kDoubleClick)) {
-        (event == kDoubleClick && unit_ ? release_ : cast_)(this);
+        return event & getTouchFlags();
     }
+    // A click waits for a second one. Meanwhile the picture is dark, so that he knows he has hit it.
+    if (event == kPress && icon_) icon_->setColor({120, 120, 120});
+    if (event == kSlide || event == kLeave) tintIcon();
+    if (enabled_ && (event == kClick || event == kDoubleClick))
+        (event == kDoubleClick && unit_ ? release_ : cast_)(this);
     return event & getTouchFlags();
 }
 
