@@ -2,8 +2,10 @@
 #include "Classes/UI/Dialog/battle/treasure_box_layer.h"
 
 #include "Classes/UI/Controller/controls/CTTFLabel.h"
+#include "Classes/UI/Controller/controls/ImageButton.h"
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/controls/button_pause.h"
+#include "Classes/UI/Controller/controls/swing.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
@@ -188,9 +190,17 @@ void CTreasureBoxLayer::onGoldChestCtlClicked(Node* chest) {
     openChest(chest, paid_, std::max(static_cast<BattleChestCtl*>(chest)->getGoldCost(), 1));
 }
 
+// It springs up like a button. On a slow line nothing else would tell him for a while that he has hit it.
 void CTreasureBoxLayer::openChest(const Node* chest, const Chests& row, int value) {
-    if (const auto controller = heroController())
-        controller->BattleResultAward(int(std::ranges::find(row, chest) - row.begin()), value);
+    const auto controller = heroController();
+    const int position = int(std::ranges::find(row, chest) - row.begin());
+    if (!controller || !controller->BattleResultAward(position, value)) return;
+    Node* closed = chest->getChildByTag(BattleChestCtl::kClosedTag);
+    if (!closed) return;
+    swing<property::Scale>(*closed, ImageButton::kSizeSwingTag, [](property::Scale::Value home) {
+        return Sequence::create(ScaleTo::create(0.1f, {home.x * 1.1f, home.y * 0.7f}),
+                                ScaleTo::create(0.1f, home));
+    });
 }
 
 void CTreasureBoxLayer::setResultAward(const NetPacket_ResultAward& message) {
