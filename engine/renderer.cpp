@@ -88,9 +88,9 @@ void Renderer::popOpacity() {
 }
 
 // Edges lie on whole pixels, so that neighbouring rectangles neither overlap nor leave a gap.
-void Renderer::pushClip(const Rect& world) {
+void Renderer::pushClip(const Rect& area) {
     clips_.push_back(clip_);
-    Rect frame = spaces_.front()(world);
+    Rect frame = getSpace()(area);
     Point low{std::round(frame.x), std::round(frame.y)};
     Point high{std::round(frame.right()), std::round(frame.top())};
     clip_ = clip_.intersection({low.x, low.y, high.x - low.x, high.y - low.y});

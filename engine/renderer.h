@@ -90,8 +90,8 @@ public:
     const Transform& getSpace() const { return spaces_.back(); }
     void pushOpacity(uint8_t opacity);
     void popOpacity();
-    // The clipping service: a rectangle in the scene's space is intersected with the one in force.
-    void pushClip(const Rect& world);
+    // The clipping service: a rectangle in the present node's space is intersected with the one in force.
+    void pushClip(const Rect& area);
     void popClip();
 
     // All in the space of the present node. A box is drawn with the part `area` (0..1, from the top left) of

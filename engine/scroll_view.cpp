@@ -197,7 +197,7 @@ uint32_t ScrollView::qmOnNativeTouchEvent(Point point, uint32_t event, Touch* to
 
 void ScrollView::visit() {
     if (!isVisible()) return;
-    renderer().pushClip(getWorldTransform()(Rect({}, getViewSize())));
+    renderer().pushClip(getTransform()(Rect({}, getViewSize())));
     FadingNode::visit();
     renderer().popClip();
 }

@@ -114,7 +114,7 @@ TEST_F(RendererTest, ALayerMadeWithAColourFadesAlone) {
 class Window : public Node {
 public:
     void visit() override {
-        renderer().pushClip(getWorldTransform()(Rect({}, getContentSize())));
+        renderer().pushClip(getTransform()(Rect({}, getContentSize())));
         Node::visit();
         renderer().popClip();
     }

@@ -13,7 +13,7 @@ public:
 
     void visit() override {
         if (!isVisible()) return;
-        engine::renderer().pushClip(getWorldTransform()(engine::Rect({}, getContentSize())));
+        engine::renderer().pushClip(getTransform()(engine::Rect({}, getContentSize())));
         Layer::visit();
         engine::renderer().popClip();
     }

@@ -82,7 +82,7 @@ void WheelScroll::placeAt(float origin) {
 
 void WheelScroll::visit() {
     if (!isVisible()) return;
-    renderer().pushClip(getWorldTransform()(Rect({}, getContentSize())));
+    renderer().pushClip(getTransform()(Rect({}, getContentSize())));
     CommonLayer::visit();
     renderer().popClip();
 }
