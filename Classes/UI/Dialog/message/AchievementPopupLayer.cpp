@@ -33,6 +33,7 @@ AchievementPopupLayer* AchievementPopupLayer::create(const char* text, unsigned 
     setPartText(popup, kTextTag, text);
     const uint32_t word = popup->getTouchFlags();
     popup->setTouchFlags(modal ? word | touch::kItemWord | touch::kScrollWord : word & ~touch::kBackKey);
+    popup->floor_ = popup->getPosition();
     popup->update(0);
     popup->scheduleUpdate();
     if (seconds > 0) popup->runAction(callAfter(float(seconds), [popup] { popup->removeFromParent(); }));
@@ -45,8 +46,7 @@ bool AchievementPopupLayer::isShown() {
 }
 
 void AchievementPopupLayer::update(float) {
-    const Point unmoved = isAnchorIgnored() ? Point() : getAnchorInPoints();
-    setPosition(unmoved + CommonScene::newsPlaceOf(*this).shift);
+    setPosition(floor_ + CommonScene::newsPlaceOf(*this).shift);
 }
 
 }  // namespace Tarnhold

@@ -15,6 +15,9 @@ public:
 
     void backKeyPressed() override { removeFromParent(); }
     void update(float dt) override;
+
+private:
+    engine::Point floor_;  // where its layout has put it
 };
 
 }  // namespace Tarnhold
