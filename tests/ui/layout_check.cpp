@@ -85,8 +85,9 @@ std::string obstacle(Node& control, Node& root, Point point) {
         return "lies outside the box of the root";
 
     Node* top = shown ? shown : node;
-    // An amount explains itself as soon as it is touched.
-    const uint32_t gestures = is<IconValueCtl>(&control) ? kPress : control.getTouchFlags() & kGestures;
+    // A button shows the finger, and an amount explains itself, as soon as it is touched.
+    const bool answersPress = is<engine::MenuItem>(&control) || is<IconValueCtl>(&control);
+    const uint32_t gestures = control.getTouchFlags() & (answersPress ? kGestures | kPress : kGestures);
     Node* hit = top->qmGetChildNodeFromPoint(top->toNode(point), gestures | kSearchChildren);
     for (const Node* above = hit; above; above = above->getParent()) {
         if (above == &control) return {};

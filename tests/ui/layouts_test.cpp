@@ -259,6 +259,8 @@ TEST_F(FaultyLayouts, EachFaultIsNamed) {
         {R"(<child common_type="ok" position="3,1,5,0,0,0"/>)", "#9, which lies outside the box of the root"},
         {R"(<child common_type="ok"/><child common_type="box" touch="click"/>)",
          "#9, which is covered by #1"},
+        {R"(<child common_type="ok"/><child common_type="box" touch="child"/>)",
+         "#9, which is covered by #1"},
         {R"(<child common_type="ok"/><child common_type="ok" position="1,1,270,200,0,0"/>)",
          "#9, which in part is covered by #9"},
         {R"(<child ctype="node" t="70997" csize="10,0,1,1"/>)", "the panel is larger than the screen"},
