@@ -195,7 +195,7 @@ void CTreasureBoxLayer::openChest(const Node* chest, const Chests& row, int valu
     const auto controller = heroController();
     const int position = int(std::ranges::find(row, chest) - row.begin());
     if (!controller || !controller->BattleResultAward(position, value)) return;
-    Node* closed = chest->getChildByTag(BattleChestCtl::kClosedTag);
+    Node* closed = findControl(chest, BattleChestCtl::kClosedTag);
     if (!closed) return;
     swing<property::Scale>(*closed, ImageButton::kSizeSwingTag, [](property::Scale::Value home) {
         return Sequence::create(ScaleTo::create(0.1f, {home.x * 1.1f, home.y * 0.7f}),
