@@ -160,9 +160,13 @@ uint32_t SkillKeyCtl::qmOnNativeTouchEvent(engine::Point point, uint32_t event, 
         if (!onBattleTouch(point, event)) return 0;
         return event & getTouchFlags();
     }
-    // A click waits for a second one. Meanwhile the picture is dark, so that he knows he has hit it.
-    if (event == kPress && icon_) icon_->setColor({120, 120, 120});
-    if (event == kSlide || event == kLeave) tintIcon();
+    // A click waits for a second one. Meanwhile the key is dark, also an empty one, so that he knows he has
+    // hit it.
+    if (event == kPress || event == kSlide || event == kLeave) {
+        const bool isHit = event == kPress;
+        dimPart(this, kPlateTag, isHit, 120);
+        if (icon_) isHit ? icon_->setColor({120, 120, 120}) : tintIcon();
+    }
     if (enabled_ && (event == kClick || event == kDoubleClick))
         (event == kDoubleClick && unit_ ? release_ : cast_)(this);
     return event & getTouchFlags();

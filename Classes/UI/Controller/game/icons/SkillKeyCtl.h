@@ -21,6 +21,7 @@ class SkillAttribute;
 class SkillKeyCtl : public Tagged<engine::Node> {
 public:
     enum Tag {
+        kPlateTag = 2,
         kRecordNameTag = 101,
         kHolderTag = 1000,
         kCooldownTag = 1001,
