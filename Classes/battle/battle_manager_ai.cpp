@@ -32,7 +32,6 @@ void BattleManager::OpenOrCloseAutoFight(bool on) {
         aiSteps_.clear();
         aiState_ = AIState::pick;
         nextAction_ = 0;
-        moveTimer_ = -1;  // the player may have ended a walk
         if (!aiRecord_) return tell("该职业未配置AI，无法开启挂机");
     }
     continuedSkill_.reset();
@@ -89,6 +88,7 @@ void BattleManager::OnSkillEnd() {
 // The record's actions come in turn.
 void BattleManager::StartNewAction() {
     aiState_ = AIState::pick;
+    moveTimer_ = -1;  // a blow or the player may have ended a walk
     if (!aiRecord_) return;
     const auto& actions = aiRecord_->actions;
     if (aiSteps_.empty() && actions[0]) {
