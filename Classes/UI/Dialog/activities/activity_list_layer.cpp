@@ -36,7 +36,7 @@ const CallbackTable<CActivityListLayer> CActivityListLayer::callbacks = {
 
 bool CActivityListLayer::initAfterCreate() {
     if (need(content_, kContentTag))
-        WaitingNote::attachWhile([this] { return waits_; }, *this, *content_, WaitingNote::kQuickAnswer);
+        WaitingNote::attachWhile([this] { return waits_; }, *this, *content_, WaitingNote::kPatience);
     if (need(scroll_, kScrollTag) && need(buttons_, kButtonsTag) && isOnStage()) askForList();
     return true;
 }

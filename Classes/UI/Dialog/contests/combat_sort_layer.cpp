@@ -51,7 +51,7 @@ void CombatSortLayer::ask(unsigned board) {
     if (!boards) return;
     board_ = board;
     board == Board_Pet ? boards->QueryPetTopList() : boards->QueryCommonTopList(int(board));
-    WaitingNote::awaitAnswers(*this, find(kBoardTag), wasDrawn() ? WaitingNote::kQuickAnswer : 0);
+    WaitingNote::awaitAnswers(*this, find(kBoardTag), wasDrawn() ? WaitingNote::kPatience : 0);
 }
 
 void CombatSortLayer::btnLookFirst(engine::Object*) {
@@ -114,6 +114,7 @@ void CombatSortLayer::showOwnPlace(const OwnPlace& own, unsigned rank) {
 // An empty board leaves the title of the one before it.
 void CombatSortLayer::showFirst(unsigned board, const XString& name, unsigned profession, unsigned fashion) {
     constexpr int kTitleTag = 80802, kStandTag = 80885;
+    turnPage(kSeen);  // until now he has seen, and perhaps holds, the players of another board
     first_.show(find(kStandTag), FashionAttribute::findOrFirst(int(profession), int(fashion)), 1);
     if (name.IsEmpty()) return;
     firstName_ = name;

@@ -15,9 +15,9 @@ public:
 
     // For as long as the screen lives.
     static void attach(engine::Node& screen, engine::Node& place, const Doing& doing);
-    // For a place that has nothing true to say before the server's answer: it is hidden at once, or, where
-    // the player sees the former page, only after this time: a quick answer takes its place without a gap.
-    static constexpr float kQuickAnswer = 0.1f;  // s
+    static constexpr float kPatience = 0.5f;  // s, before it says anything
+    // For a place that has nothing true to say before the server's answer: it is hidden at once or, where the
+    // player sees the former page, with the first word of the note. An empty page would only blink.
     static void attachWhile(const std::function<bool()>& loads, engine::Node& screen, engine::Node& place,
                             float hidesAfter = 0);
     // The same until all is answered that has been asked up to now. Without a place the note stands in the
@@ -39,7 +39,6 @@ private:
     Doing doing_;
     engine::Node* place_ = nullptr;
     const char* shown_ = nullptr;
-    static constexpr float kPatience = 0.5f;  // s, before it says anything
     float waited_ = 0, hidesAfter_ = kPatience;
     bool hides_ = false;
     uint32_t awaited_ = 0;  // the latest of the requests
