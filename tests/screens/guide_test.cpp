@@ -328,7 +328,8 @@ TEST_P(GuideSteps, PointAtSomethingAndCoverNothing) {
 
 INSTANTIATE_TEST_SUITE_P(, GuideSteps,
                          testing::Values(Shape{1280, 720, nullptr}, Shape{2400, 1080, nullptr},
-                                         Shape{960, 640, "en"}, Shape{800, 480, "en"}),
+                                         Shape{1440, 720, nullptr}, Shape{960, 640, "en"},
+                                         Shape{800, 480, "en"}),
                          [](const auto& info) { return "On" + std::to_string(info.param.width); });
 
 }  // namespace
