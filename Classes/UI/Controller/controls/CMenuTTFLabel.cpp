@@ -1,7 +1,10 @@
 // The looks of a text button, and its repeat while it is held.
 #include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
 
+#include <utility>
+
 #include "Classes/UI/Controller/controls/NodeUtil.h"
+#include "engine/renderer.h"
 
 namespace Tarnhold {
 
@@ -19,11 +22,22 @@ CMenuTTFLabel* CMenuTTFLabel::create(engine::Node* label, const Click& click) {
 // ---- the looks
 
 void CMenuTTFLabel::tint() {
-    LabelItem::setOpacity(uint8_t(gray_ ? opacity_ / 2 : isSelected() ? opacity_ * 2 / 3 : opacity_));
+    LabelItem::setOpacity(gray_ ? opacity_ / 2 : opacity_);
     auto background = dynamic_cast<Tintable*>(getChildByTag(kBackgroundTag));
     if (!background) return;
     background->setColor(gray_ ? kGray : isSelected() ? kPressed : engine::Rgb{});
     background->setOpacity(opacity_);
+}
+
+// This comes after the ground, and before all that stands on it.
+void CMenuTTFLabel::draw() {
+    pales_ = isSelected() && !gray_;
+    if (pales_) engine::renderer().pushOpacity(170);
+}
+
+void CMenuTTFLabel::visit() {
+    LabelItem::visit();
+    if (std::exchange(pales_, false)) engine::renderer().popOpacity();
 }
 
 void CMenuTTFLabel::setGray(bool gray) {

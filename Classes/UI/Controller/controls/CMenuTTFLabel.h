@@ -1,5 +1,6 @@
-// A button with a caption. Under the finger its background darkens, and the caption pales: where the first is
-// dark anyway, that shows. While it is disabled the one is grey and the other paler still.
+// A button with a caption. Under the finger its background darkens, and all that stands on it pales: where
+// the first is dark anyway, that shows. While it is disabled the background is grey, and the caption paler
+// still.
 #pragma once
 
 #include "Classes/UI/Controller/layout/ui_tag_protocol.h"
@@ -18,6 +19,8 @@ public:
     uint8_t getOpacity() const override { return opacity_; }
     void setOpacity(uint8_t opacity) override;
     void setVisible(bool visible) override;
+    void visit() override;
+    void draw() override;
     void selected() override;
     void unselected() override;
     using LabelItem::addChild;
@@ -29,7 +32,7 @@ public:
 private:
     void tint();
 
-    bool gray_ = false;
+    bool gray_ = false, pales_ = false;
     uint8_t opacity_ = 255;
     int repeatCounter_ = 0;
 };
