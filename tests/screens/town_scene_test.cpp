@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/loading/LoadingLayer.h"
 #include "Classes/UI/Dialog/message/AchievementPopupLayer.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
+#include "Classes/UI/Dialog/message/TipInfoLayer.h"
 #include "Classes/UI/Dialog/stages/battle_stage_choose_layer.h"
 #include "Classes/UI/Dialog/town/InteractiveLayer.h"
 #include "Classes/UI/Dialog/town/global_map_layer.h"
@@ -18,6 +19,7 @@
 #include "Classes/att/skill_attribute.h"
 #include "Classes/att/world_attribute.h"
 #include "Classes/battle/qx_skillunit.h"
+#include "Classes/common/toast.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/packets_common.h"
 #include "Classes/netpkt/packets_connection.h"
@@ -694,6 +696,21 @@ TEST_F(NarrowTown, GainsAreToldInTheMiddleToo) {
         return layer.toWorld({size.width / 2, size.height / 2});
     };
     EXPECT_EQ(middleOf(overlay()), middleOf(hud()));
+}
+
+class LongTown : public TownOverlay {
+protected:
+    void SetUp() override { startOn(1480, 720); }
+};
+
+TEST_F(LongTown, NoticesStayOnTheScreenAndLeaveAnAchievementToBeRead) {
+    enter();
+    toastWith("满了", 9);
+    ASSERT_TRUE(play("expect \"满了\" 1"));
+    const auto* line = find<TipInfoLayer>()->find(TipInfoLayer::kFirstLineTag);
+    EXPECT_GE(line->getPosition().y, 0);
+    hero().achievementSubject->UpdateProgressIntegerParameters(Achievement_Type(1), 10);
+    EXPECT_TRUE(play("expect \"获得成就: 升到10级\" 5\nexpect \"满了\" 1"));
 }
 
 TEST_F(TownOverlay, TheEleventhNoticeTakesTheFirstOnesPlace) {

@@ -1,11 +1,14 @@
 // The toast.
 #include "Classes/UI/Dialog/message/TipInfoLayer.h"
 
+#include <algorithm>
+
 #include "Classes/UI/Controller/controls/Afterimage.h"
 #include "Classes/UI/Controller/controls/CTTFLabel.h"
 #include "Classes/UI/Controller/controls/CommonScene.h"
 #include "Classes/UI/Controller/controls/NodeUtil.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
+#include "Classes/UI/Dialog/message/AchievementPopupLayer.h"
 #include "engine/actions.h"
 #include "engine/director.h"
 #include "foundation/log.h"
@@ -108,8 +111,13 @@ void TipInfoLayer::write(CTTFLabel& line, const XString& text) {
 
 // The older ones keep their place, and each stands on the one before it: a long text takes several rows. The
 // layer itself stays where it is, since a modal one covers the screen.
+// On a long screen the layout's place lies on the lower edge, or even below it. They stand higher where an
+// achievement is told there, or what stands on that edge has moved them up.
 void TipInfoLayer::updateContentSize() {
-    Point place = floor_ + CommonScene::newsPlaceOf(*this).shift;
+    constexpr float kBannerHeight = 40;
+    const Point shift = CommonScene::newsPlaceOf(*this).shift;
+    const float least = shift.y > 0 || AchievementPopupLayer::isShown() ? kBannerHeight : 0;
+    Point place = Point{floor_.x, std::max(floor_.y, least)} + shift;
     for (int i = shown_ - 1; i >= 0; --i) {
         lines_[i]->setPosition(place);
         place.y += lines_[i]->getContentSize().height + kLineGap;
