@@ -34,9 +34,9 @@ bool CombatSortLayer::initAfterCreate() {
     players_ = UIXMLMgr::createLayerWithXmlByPath<CombatSortPage>(CombatSortPage::kPlayersLayout, place);
     pets_ = UIXMLMgr::createLayerWithXmlByPath<CombatSortPage>(CombatSortPage::kPetsLayout, place);
     if (!players_ || !pets_) return false;
-    TopListBtn* buttons = TopListBtn::createHidden(this);
+    playerButtons_ = TopListBtn::createHidden(this);
     for (CombatSortPage* page : {players_, pets_}) {
-        page->belongTo(*this, buttons);
+        page->belongTo(*this, playerButtons_);
         page->setVisible(false);
     }
     auto& news = screens<RankingScreens>();
@@ -114,7 +114,9 @@ void CombatSortLayer::showOwnPlace(const OwnPlace& own, unsigned rank) {
 // An empty board leaves the title of the one before it.
 void CombatSortLayer::showFirst(unsigned board, const XString& name, unsigned profession, unsigned fashion) {
     constexpr int kTitleTag = 80802, kStandTag = 80885;
-    turnPage(kSeen);  // until now he has seen, and perhaps holds, the players of another board
+    // Until now he has seen the players of another board, and perhaps holds or has chosen one.
+    turnPage(kSeen);
+    if (playerButtons_) playerButtons_->setVisible(false);
     first_.show(find(kStandTag), FashionAttribute::findOrFirst(int(profession), int(fashion)), 1);
     if (name.IsEmpty()) return;
     firstName_ = name;

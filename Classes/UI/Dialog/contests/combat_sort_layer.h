@@ -10,6 +10,7 @@
 namespace Tarnhold {
 
 class CombatSortPage;
+class TopListBtn;
 struct NetPacket_PetSoltTopList;
 struct NetPacket_SoltTopList;
 
@@ -41,6 +42,7 @@ private:
     void btnLookFirst(engine::Object* sender);
 
     CombatSortPage *players_ = nullptr, *pets_ = nullptr;
+    TopListBtn* playerButtons_ = nullptr;
     unsigned board_ = 0;
     XString firstName_;
     StandFigure first_;
