@@ -11,6 +11,7 @@ namespace Tarnhold {
 namespace {
 
 constexpr engine::Rgb kGray{120, 120, 120}, kPressed{185, 185, 185};
+constexpr uint8_t kPale = 170;
 constexpr int kFramesPerRepeat = 3;
 
 }  // namespace
@@ -32,7 +33,7 @@ void CMenuTTFLabel::tint() {
 // This comes after the ground, and before all that stands on it.
 void CMenuTTFLabel::draw() {
     pales_ = isSelected() && !gray_;
-    if (pales_) engine::renderer().pushOpacity(170);
+    if (pales_) engine::renderer().pushOpacity(kPale);
 }
 
 void CMenuTTFLabel::visit() {

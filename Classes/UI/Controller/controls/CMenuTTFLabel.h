@@ -1,6 +1,5 @@
-// A button with a caption. Under the finger its background darkens, and all that stands on it pales: where
-// the first is dark anyway, that shows. While it is disabled the background is grey, and the caption paler
-// still.
+// A button with a caption. Under the finger its background darkens, and all that stands on it pales: that
+// shows on dark ones, too. While it is disabled the one is grey, and the caption paler still.
 #pragma once
 
 #include "Classes/UI/Controller/layout/ui_tag_protocol.h"
