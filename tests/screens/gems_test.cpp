@@ -109,6 +109,13 @@ TEST_F(Gems, AGemAddsItsStatToTheHeroUntilItIsTakenOut) {
     EXPECT_EQ(holes(), (Holes{kRuby2, 0})) << "two quick taps";
 }
 
+// That leads him to the page of the sockets, which sorts the bag as it comes.
+TEST_F(Gems, OneIsSetFromThePageForCombiningToo) {
+    open([](ServerHero& hero) { hero.wallets.add(kRuby); }, true);
+    playOn("tap #17003ItemIconCtl#0 2\ntap ItemDescCtl\"镶嵌\" 3\nexpect #17011 2");
+    EXPECT_EQ(holes(), Holes{kRuby});
+}
+
 // The bag is sorted when the page opens, on a slow line only once he reads about a gem.
 TEST_F(Gems, WhatHeReadsAboutIsNotTakenForWhatLiesThereNow) {
     open([](ServerHero& hero) {

@@ -103,10 +103,12 @@ void CEquipmentGemLayer::showDigHoleAnimation(int unit, int slot) {
 
 // ---- The gems in them
 
+// The gem goes first: the page of the sockets sorts the bag as it comes, and nothing may be set meanwhile.
 void CEquipmentGemLayer::itemCallback_Inlay(engine::Object* icon) {
     const GoodsPtr gem = static_cast<ItemIconCtl*>(icon)->getItem();
-    if (!gem || !needPiece() || !openTab(CEquipmentForgeLayer::kGemTab)) return;
+    if (!gem || !needPiece() || !forge_->BeforeUnitBtnActive(CEquipmentForgeLayer::kGemTab)) return;
     if (leadUnit()->Wallet_InlayGem(unsigned(slot_), gem->slot)) playConfiguredSound("Sound/LevUp");
+    openTab(CEquipmentForgeLayer::kGemTab);
 }
 
 void CEquipmentGemLayer::itemCallback_DismountGem(engine::Object* socket) {
