@@ -39,6 +39,7 @@
 #include "Classes/unit/qx_buddyunit.h"
 #include "Classes/unit/qx_populace_unit.h"
 #include "foundation/text.h"
+#include "tests/ui/finger.h"
 #include "tests/ui/town_screen_test.h"
 
 using namespace Tarnhold;
@@ -286,6 +287,42 @@ TEST_F(Town, ATapSelectsAResidentOrANearPlayerAndElseWalks) {
     EXPECT_EQ(takeRequests(), Ids{kMoveTo.id});
     EXPECT_EQ(tap({640, 300}), "陆伯");
     EXPECT_EQ(tap({320, 170}), "ground") << "his own figure";
+}
+
+class FramedTown : public Town {
+protected:
+    void SetUp() override { startOn(1600, 720); }
+};
+
+TEST_F(FramedTown, NobodyWalksToATapBesideThePicture) {
+    enter();
+    hud().closeAllUI();
+    frame(0.2f, 10);
+    takeRequests();
+    for (const auto& [x, asked] : {std::pair{-40, Ids{}}, {1320, Ids{}}, {40, Ids{kMoveTo.id}}}) {
+        finger::down({float(x), 200});
+        frame();
+        finger::up({float(x), 200});
+        frame(0.1f, 5);
+        EXPECT_EQ(takeRequests(), asked) << x;
+    }
+}
+
+class FilledTown : public Town {
+protected:
+    void SetUp() override { startOn(1280, 800); }
+};
+
+TEST_F(FilledTown, HeWalksToTheScreensVeryEdge) {
+    enter();
+    hud().closeAllUI();
+    frame(0.2f, 10);
+    takeRequests();
+    engine::input().fingerDown(0, 0, 600);
+    frame();
+    engine::input().fingerUp(0, 0, 600);
+    frame(0.1f, 5);
+    EXPECT_EQ(takeRequests(), Ids{kMoveTo.id});
 }
 
 TEST_F(Town, OnlyAResidentBesideTheStandingHeroCanBeTalkedTo) {

@@ -9,6 +9,7 @@
 #include "Classes/unit/hero/qx_herounit.h"
 #include "Classes/unit/qx_populace_unit.h"
 #include "engine/sprite.h"
+#include "engine/view.h"
 
 using engine::Point;
 
@@ -34,8 +35,14 @@ bool takesTap(const ActionShape& figure) {
 
 }  // namespace
 
+// Thumbs rest beside the picture, on the border of a long screen, also while a dialog covers the town. Where
+// there is no border, rounding may put the screen's very edge beside it: hence a point more on each side.
 uint32_t MainGameScene::qmOnNativeTouchEvent(Point point, uint32_t event, engine::Touch*) {
-    if (event == engine::touch::kClick && mapScene && m_pMainGameLayer) onTap(point);
+    const engine::Size size = engine::view().getVisibleSize();
+    const engine::Rect picture(engine::view().getVisibleOrigin() - Point{1, 1},
+                               {size.width + 2, size.height + 2});
+    const bool isTap = event == engine::touch::kClick && picture.contains(point);
+    if (isTap && mapScene && m_pMainGameLayer) onTap(point);
     return event & getTouchFlags();
 }
 
