@@ -428,7 +428,7 @@ TEST_F(TextBoxTest, EveryWayOutClosesTheKeyboardAndBringsThePlaceholderBack) {
     const Rgb colour = box->getInnerField()->getPlaceholderColour();
     for (const char* way : {"tap 100,100", "tap 640,360", "key back", "key enter"}) {
         page->notes.clear();
-        ASSERT_TRUE(play("tap 640,360"));
+        ASSERT_TRUE(play("tap 640,360\nwait 0.4"));
         EXPECT_TRUE(box->getInnerField()->isAttached()) << way;
         EXPECT_STREQ(box->getString(), "");
         ASSERT_TRUE(play(way));
@@ -439,6 +439,11 @@ TEST_F(TextBoxTest, EveryWayOutClosesTheKeyboardAndBringsThePlaceholderBack) {
         EXPECT_EQ(box->getInnerField()->getPlaceholderColour(), colour);
         EXPECT_EQ(page->notes, "closed ") << way;
     }
+}
+
+TEST_F(TextBoxTest, ADoubleClickLeavesTheKeyboardOpen) {
+    ASSERT_TRUE(play("tap 640,360") && play("tap 640,360"));
+    EXPECT_TRUE(box->getInnerField()->isAttached());
 }
 
 TEST_F(TextBoxTest, TheKeyboardGoesWithItsDialog) {

@@ -13,6 +13,7 @@ using namespace engine::touch;
 namespace {
 
 constexpr int kBlinkTag = 5;
+constexpr int64_t kDoubleClickMilliseconds = 400;  // from release to release
 constexpr engine::Rgb kPlaceholderWhileEditing{200, 200, 200};
 
 }  // namespace
@@ -51,7 +52,13 @@ uint32_t CTextField::qmOnNativeTouchEvent(engine::Point point, uint32_t event, e
         field_->detach();
         return 0;
     }
-    if (event & kClick) field_->isAttached() ? field_->detach() : field_->attach();
+    if (event & kClick) {
+        // The second half of a double click doesn't close what the first one has opened.
+        const int64_t time = engine::input().getEventTime();
+        const bool closes = field_->isAttached() && std::abs(time - openedAt_) > kDoubleClickMilliseconds;
+        if (!closes) openedAt_ = time;
+        closes ? field_->detach() : field_->attach();
+    }
     return answer;
 }
 

@@ -53,6 +53,7 @@ private:
 
     engine::Held<CTTFTextField> field_;
     CTextFieldDelegate* delegate_ = nullptr;
+    int64_t openedAt_ = 0;  // by a click
     unsigned maxLength_ = std::numeric_limits<unsigned>::max();
     engine::Rgb savedPlaceholderColour_;
 };
