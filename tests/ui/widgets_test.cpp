@@ -10,6 +10,7 @@
 #include "Classes/UI/Controller/controls/CommonSprite.h"
 #include "Classes/UI/Controller/controls/ImageButton.h"
 #include "Classes/UI/Controller/controls/NodeUtil.h"
+#include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
 #include "Classes/UI/Controller/controls/swing.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/multi_layer_loader.h"
@@ -364,7 +365,9 @@ TEST_F(WidgetTest, WhatComesDownBesideAControlMeansIt) {
                   <child common_type="tab" str="1" callback="hide"/><child common_type="tab" t="6" callback="hide"/>
                 </child>
                 <child common_type="button_main" t="7" csize="100,50,0,0" position="5,5,-400,31,0,0" callback="hide"/>
-                <child common_type="button_main" t="8" csize="100,50,0,0" position="5,5,-400,-31,0,0" callback="hide"/>)");
+                <child common_type="button_main" t="8" csize="100,50,0,0" position="5,5,-400,-31,0,0" callback="hide"/>
+                <child common_type="button_main" t="9" csize="100,50,0,0" position="5,5,-400,200,0,0" callback="hide"/>)");
+        control(9).setTouchFlags(control(9).getTouchFlags() | kOnlyItself);
         frame(0.2f, 4);  // nor what has only just come
     };
     const std::pair<Point, int> cases[] = {
@@ -378,12 +381,14 @@ TEST_F(WidgetTest, WhatComesDownBesideAControlMeansIt) {
         {{-60 - 3, 200}, 6},       // between two
         {{-400, 1}, 7},            // nearer to the upper one
         {{-400, -1}, 8},           // and to the lower one
+        {{-400, 200 + 24}, 9},     // what takes gold at once
+        {{-400, 200 + 26}, 0},     // wants to be hit
     };
     for (const auto& [place, hidden] : cases) {
         layOut();
         down(kMiddle + place);
         up(kMiddle + place);
-        for (const int tag : {1, 2, 3, 6, 7, 8})
+        for (const int tag : {1, 2, 3, 6, 7, 8, 9})
             EXPECT_EQ(control(tag).isVisible(), tag != hidden) << tag << " at " << place.x << ", " << place.y;
     }
     layOut();

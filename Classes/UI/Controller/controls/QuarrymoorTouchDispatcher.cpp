@@ -67,8 +67,8 @@ float distanceTo(const Rect& box, Point place) {
 
 // A finger is broader than its tip: what comes down beside a button, on nothing but its ground, means the
 // button. Its ground is the panel, or the row of a list, that has its middle. Only the nearest button counts:
-// where that one lies but half on the ground, none is meant. The land of a scene is no ground: it is walked
-// on. From the tip to the button, in frame pixels.
+// where that one lies but half on the ground, or would take gold at once, none is meant. The land of a scene
+// is no ground: it is walked on. From the tip to the button, in frame pixels.
 Point aimOf(Point tip) {
     const Node *aim = findAim(tip), *under = aim ? aim : findClickable(tip);
     if (dynamic_cast<const Scene*>(under)) return {};
@@ -88,7 +88,9 @@ Point aimOf(Point tip) {
             // What the tip is on already, something else covers there.
             if (distance == 0 || distance >= least || ground.intersection(box).isEmpty()) continue;
             least = distance;
-            found = ground.contains(box.origin() + Point{box.width, box.height} * 0.5f) ? step : Point{};
+            const bool isMeant = ground.contains(box.origin() + Point{box.width, box.height} * 0.5f) &&
+                                 !(button->getTouchFlags() & kOnlyItself);
+            found = isMeant ? step : Point{};
         }
     }
     return found;
