@@ -85,7 +85,7 @@ void seatGoddess(Session& session, const XString& host) {
     if (!home.goddess.IsEmpty()) return session.refuse(Topic::other, "你的女神正在聚灵，请先领取经验");
     if (!isThroneFree(session, host)) return;
     home.goddess = host;
-    home.favourDone = false;
+    home.favourDone = isSameName(home.guest, host);  // who is there already doesn't come again
     session.setTimer(TimePool_OwnGoddess, kGatheringSeconds);
     session.send(NetPacket_IntString(kThrone, HomeFunc_LiveInCemetery, host));
     tellOfFriend(session, host);
