@@ -329,11 +329,13 @@ TEST_F(BattlePanels, ChestsAskOnceTheyAreTappedAndShowWhatTheServerPutIn) {
     layer->ending->showTreasureBoxLayer();
     auto* chests = find<CTreasureBoxLayer>();
     engine::input().setDispatcher(QuarrymoorTouchDispatcher::create());
-    ASSERT_TRUE(play("wait 2.5\ntap #12002\ntap #12008"));
+    ASSERT_TRUE(play("wait 1.3\ntap #12005"));
+    EXPECT_EQ(controller->asked, "") << "it has dropped under the finger of who taps on after his victory";
+    ASSERT_TRUE(play("tap #12002\ntap #12008"));
     EXPECT_EQ(controller->asked, "1 for 0;3 for 50;");
     chests->setCost(0, 0);
-    ASSERT_TRUE(play("tap #12005"));
-    EXPECT_EQ(controller->asked, "1 for 0;3 for 50;0 for 1;");  // it stays a paid one
+    ASSERT_TRUE(play("drag #12005 #12005 0.1\ndrag #12005 #12005 0.1"));  // a double click
+    EXPECT_EQ(controller->asked, "1 for 0;3 for 50;0 for 1;");           // it stays a paid one
 
     const auto isOpen = [&](int tag) { return findControl<BattleChestCtl>(chests, tag)->GetBoxState(); };
     NetPacket_ResultAward award;

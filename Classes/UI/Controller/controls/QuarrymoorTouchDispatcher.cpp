@@ -153,6 +153,11 @@ bool QuarrymoorTouchDispatcher::takesTapAt(Point framePosition) {
     return guard_.takesPress(framePosition, clockMilliseconds());
 }
 
+bool QuarrymoorTouchDispatcher::isHurrying() {
+    const QuarrymoorTouchDispatcher* touches = installed();
+    return touches && touches->guard_.isHurrying();
+}
+
 void QuarrymoorTouchDispatcher::turnPage(const Node& page, bool mustBeRead) {
     scheduler().schedule(this, &QuarrymoorTouchDispatcher::update);  // perhaps before the first finger
     guard_.turnPage(page, mustBeRead);
@@ -172,7 +177,7 @@ void QuarrymoorTouchDispatcher::begin(TouchInfo& finger, Point position) {
     if (clickWaits && !isDouble) invokeTouchEvent(finger, kClick, capturedBy(finger));
     finger.position = position;
     finger.time = time;
-    guard_.watch(finger.touch->getId(), position);
+    guard_.watch(finger.touch->getId(), position, time);
     if (!isMeant) {
         finger.state = kIdle;  // it may still slide
         return;

@@ -29,8 +29,9 @@ public:
     void hookEvents(engine::Node* node, uint32_t mask) override;
     void unhookEvents(engine::Node* node) override;
 
-    // TapGuard.h tells the rule.
+    // TapGuard.h tells the rules.
     bool takesTapAt(engine::Point framePosition);
+    static bool isHurrying();
     void turnPage(const engine::Node& page, bool mustBeRead);
 
     void handleTouchesBegin(int count, int ids[], float xs[], float ys[]) override;

@@ -20,6 +20,8 @@ namespace {
 
 constexpr int64_t kReactionMilliseconds = 265;
 constexpr int64_t kQuickPictureMilliseconds = 35;
+constexpr int64_t kQuickTapMilliseconds = 400;  // after the one before
+constexpr float kSpot = 40;                     // a finger never hits the same place twice
 
 Node* findTaker(Point point) {
     Node* scene = director().getRunningScene();
@@ -103,9 +105,14 @@ void TapGuard::findTakers(Point point, Takers& takers) {
     std::ranges::reverse(takers);
 }
 
-void TapGuard::watch(int finger, Point position) {
+void TapGuard::watch(int finger, Point position, int64_t time) {
     Place& place = places_[size_t(finger)] = {};
     place.point = view().toDesign(position);
+    const bool goesOn =
+        std::abs(time - latestTime_) < kQuickTapMilliseconds && (place.point - latestPoint_).length() < kSpot;
+    taps_ = goesOn ? taps_ + 1 : 1;
+    latestPoint_ = place.point;
+    latestTime_ = time;
     const Node* taker = findTaker(place.point);
     place.stopsList = isFlying(taker);
     // A button shrinks under the finger, but its middle stays.

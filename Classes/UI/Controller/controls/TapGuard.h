@@ -25,9 +25,12 @@ public:
     // inwards from `captured` or, when the other finger has taken over, from the scene.
     bool takesClick(int finger, const engine::Node* taker, const engine::Node* captured);
 
-    void watch(int finger, engine::Point position);  // it comes down there
-    void slide(int finger, engine::Node* taker);     // and moves that
-    void passFrame();                                // once in each
+    // The latest tap isn't the first of a quick series on one spot: he may only want to get on.
+    bool isHurrying() const { return taps_ > 1; }
+
+    void watch(int finger, engine::Point position, int64_t time);  // it comes down there
+    void slide(int finger, engine::Node* taker);                   // and moves that
+    void passFrame();                                              // once in each
     // The controls of that page mean something else from now on, though they are the same.
     void turnPage(const engine::Node& page, bool mustBeRead);
 
@@ -69,6 +72,9 @@ private:
     void noteChange(engine::Rect box);
 
     std::array<Place, 2> places_;  // of the two fingers
+    engine::Point latestPoint_;    // of either
+    int64_t latestTime_ = 0;
+    int taps_ = 0;  // in the series that it belongs to
     Takers present_;
     std::vector<Change> changes_;
 };

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/controls/CTTFLabel.h"
 #include "Classes/UI/Controller/controls/ImageButton.h"
 #include "Classes/UI/Controller/controls/NodeUtil.h"
+#include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
 #include "Classes/UI/Controller/controls/button_pause.h"
 #include "Classes/UI/Controller/controls/swing.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
@@ -133,6 +134,8 @@ void CTreasureBoxLayer::StartAction() {
         board->runAction(Sequence::create(Delay::create(0.1f), Ease::backOut(ScaleTo::create(0.3f, 1))));
     }
     if (auto* button = find<MenuItem>(kLeaveTag)) resumeButton(*button);
+    // Who has tapped on through the stars goes on until he sees that some cost gold.
+    runAction(callAfter(2.5f, [this] { hasLooked_ = true; }));
     runAction(callAfter(dropChests(), [this] {
         const auto battle = gameApp().get_Battle();
         if (battle && battle->freeChests.count == 0) guideTo(kChooseAChest);
@@ -180,12 +183,14 @@ void CTreasureBoxLayer::closeGuide() {
 
 void CTreasureBoxLayer::onNormalChestCtlClicked(Node* chest) {
     gameApp().WriteOperateLog(Log_Chests, 0, 0);
+    hasLooked_ = true;
     openChest(chest, free_, 0);
     CLeadInfoLayer::Close(this);
 }
 
-// One whose price isn't shown is still a paid one.
+// One whose price isn't shown is still a paid one. Who taps on after his victory hasn't meant it.
 void CTreasureBoxLayer::onGoldChestCtlClicked(Node* chest) {
+    if (!hasLooked_ || QuarrymoorTouchDispatcher::isHurrying()) return;
     gameApp().WriteOperateLog(Log_Chests, 1, 0);
     openChest(chest, paid_, std::max(static_cast<BattleChestCtl*>(chest)->getGoldCost(), 1));
 }

@@ -66,6 +66,7 @@ private:
     void btnAgainCallback(engine::Object* button);
 
     Chests free_{}, paid_{};
+    bool hasLooked_ = false;  // or had the time to: the paid ones open
     Tovic::Subscriptions events_;
 };
 
