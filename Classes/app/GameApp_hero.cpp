@@ -1,6 +1,7 @@
 // The lead hero: his coming and going, his settings and his game pad, and those he meets in town.
 #include <strings.h>
 
+#include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/hud/MainGameLayer.h"
@@ -34,6 +35,10 @@ bool GameApp::CreateLeadRole(const NetPacket_LoadHero& message) {
 
     XmlParse profile;
     if (profile.Parse(message.xml, message.xml.GetLength())) hero->SerializeXml(profile, 1, 0);
+    hero->moneyEvent += [](MoneyClassify kind, int, int change) {
+        auto* touches = QuarrymoorTouchDispatcher::installed();
+        if (kind == Money_Gold && change < 0 && touches) touches->notePayment();
+    };
     hero->stored(Money_Copper) = message.copper;
     hero->stored(Money_Gold) = message.gold;
     hero->guid = message.guid;

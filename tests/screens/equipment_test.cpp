@@ -25,6 +25,7 @@
 #include "Classes/unit/qx_buddyunit.h"
 #include "Classes/unit/qx_playerunit.h"
 #include "foundation/translate.h"
+#include "tests/ui/finger.h"
 #include "tests/ui/looks_test.h"
 #include "tests/ui/town_screen_test.h"
 
@@ -280,8 +281,15 @@ TEST_F(Shops, GoldBuysCopperAtAPriceThatRises) {
     auto shown = [](int tag) { return text(find<ExchangeCoinLayer>(), tag); };
     const int times = atoi(shown(333001).c_str());
     EXPECT_EQ(shown(333002) + " " + shown(333003), "5 60000");
-    findControl<CMenuTTFLabel>(find<ExchangeCoinLayer>(), 333005)->activate();
-    quieten();
+    // At a double click, too, though the server has answered before the second one.
+    const engine::Point button = findControl(find<ExchangeCoinLayer>(), 333005)->toWorld({50, 20});
+    for (int click = 0; click < 2; ++click) {
+        finger::down(button);
+        frame(0.05f);
+        finger::up(button);
+        frame(0.05f);
+        quieten();
+    }
     EXPECT_EQ(hero().GetCurrency(Money_Copper), 60'000);
     EXPECT_EQ(shown(333002) + " " + shown(333003), "10 100000");
     EXPECT_EQ(atoi(shown(333001).c_str()), times - 1);

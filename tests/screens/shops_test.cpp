@@ -171,8 +171,10 @@ TEST_F(ForGold, APaymentBringsGoldItsBonusOnceAndTheVipLevel) {
                         expect "再充60元宝即可成为"
                         expect "首次购买再送60元宝"
                         shot recharge.png
-                        tap ChargeMainLayer"¥6" 2
-                        expect "正在加载中" 2)"));
+                        drag ChargeMainLayer"¥6" ChargeMainLayer"¥6" 0.1
+                        drag ChargeMainLayer"¥6" ChargeMainLayer"¥6" 0.1
+                        expect "正在加载中" 2)"))
+        << "with a double click";
     takeToast();
     EXPECT_EQ(takeJavaCalls(), "PaymentAuthEx(Lin, , 6, gold60, 0, , , 60元宝)\n");
 

@@ -32,6 +32,7 @@ public:
     // TapGuard.h tells the rules.
     bool takesTapAt(engine::Point framePosition);
     static bool isHurrying();
+    void notePayment() { guard_.notePayment(); }
     void turnPage(const engine::Node& page, bool mustBeRead);
 
     void handleTouchesBegin(int count, int ids[], float xs[], float ys[]) override;

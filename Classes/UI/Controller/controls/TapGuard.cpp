@@ -78,7 +78,8 @@ bool TapGuard::takesPress(Point position, int64_t time) {
 bool TapGuard::takesClick(int finger, const Node* taker, const Node* captured) {
     Place& place = places_[size_t(finger)];
     look(place);
-    return taker && NodeUtil::isShown(taker) && !place.isPageTurned && !place.stopsList &&
+    const bool paysAgain = taps_ == 2 && hasPaid_;
+    return taker && NodeUtil::isShown(taker) && !place.isPageTurned && !place.stopsList && !paysAgain &&
            !isInside(place.newcomer.get(), captured ? captured : director().getRunningScene());
 }
 
@@ -111,6 +112,7 @@ void TapGuard::watch(int finger, Point position, int64_t time) {
     const bool goesOn =
         std::abs(time - latestTime_) < kQuickTapMilliseconds && (place.point - latestPoint_).length() < kSpot;
     taps_ = goesOn ? taps_ + 1 : 1;
+    hasPaid_ = goesOn && hasPaid_;
     latestPoint_ = place.point;
     latestTime_ = time;
     const Node* taker = findTaker(place.point);

@@ -27,6 +27,8 @@ public:
 
     // The latest tap isn't the first of a quick series on one spot: he may only want to get on.
     bool isHurrying() const { return taps_ > 1; }
+    // The first one has cost gold: the second half of a double click doesn't pay again.
+    void notePayment() { hasPaid_ = true; }
 
     void watch(int finger, engine::Point position, int64_t time);  // it comes down there
     void slide(int finger, engine::Node* taker);                   // and moves that
@@ -74,7 +76,8 @@ private:
     std::array<Place, 2> places_;  // of the two fingers
     engine::Point latestPoint_;    // of either
     int64_t latestTime_ = 0;
-    int taps_ = 0;  // in the series that it belongs to
+    int taps_ = 0;          // in the series that it belongs to
+    bool hasPaid_ = false;  // since that began
     Takers present_;
     std::vector<Change> changes_;
 };

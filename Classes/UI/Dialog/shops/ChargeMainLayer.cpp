@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/controls/CProgressTimer.h"
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/CommonScrollLayer.h"
+#include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
 #include "Classes/UI/Controller/game/rows/item_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
@@ -122,6 +123,7 @@ void ChargeMainLayer::fillRow(StoreGoodsInfoCtl& row, const IAPSaleAttribute& of
 }
 
 void ChargeMainLayer::OnStoreGoodsClicked(unsigned row) {
+    if (QuarrymoorTouchDispatcher::isHurrying()) return;
     if (source_) source_->buyGoods(row);
     toast("正在加载中，请稍等。");
 }
