@@ -316,7 +316,12 @@ void answerRename(Session& session, const NetPacket_IntString& request) {
     const Place place{WalletClassify::Backpack, unsigned(request.value)};
     const Goods* card = hero.wallets.at(place);
     if (!card || !effectorOf<Item_ChangeNameCard_Effector>(&card->item())) return;
-    if (!isUsableName(request.text) || request.text == hero.name || findPerson(request.text, worldsDay(hero)))
+    // Typing ends there, pasting doesn't.
+    constexpr int kLongest = 6;
+    const auto characters =
+        std::ranges::count_if(request.text.view(), [](char byte) { return (byte & 0xc0) != 0x80; });
+    if (!isUsableName(request.text) || characters > kLongest || request.text == hero.name ||
+        findPerson(request.text, worldsDay(hero)))
         return session.refuse(Topic::other, "角色名称不可用");
     takeGoods(session, place);
     hero.home.rename(hero.name, request.text);
