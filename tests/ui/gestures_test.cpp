@@ -272,6 +272,72 @@ TEST_F(Gestures, WhatHasOnlyJustComeUnderAFingerTakesNoTap) {
     EXPECT_EQ(told(), "button:press button:click button:leave ");
 }
 
+TEST_F(Gestures, TheSecondHalfOfADoubleTapBelongsToWhoeverGotTheFirst) {
+    constexpr int kCross = Tarnhold::CommonLayer::kCrossTag;
+    const struct {
+        int above, below;  // their tags
+        Point aside;
+        bool isTaken;
+    } cases[] = {
+        {1, 2, {30, 0}, false},
+        {1, 2, {60, 60}, true},          // he has aimed at it
+        {kCross, kCross, {0, 0}, true},  // he closes one page after the other
+    };
+    for (const auto& [aboveTag, belowTag, aside, isTaken] : cases) {
+        Witness* below = add("below", kLeft + Point{5, 0}, kTaps);
+        below->setTag(belowTag);
+        Witness* above = add("above", kLeft, kTaps);
+        above->setTag(aboveTag);
+        above->reaction = [&](uint32_t event) {
+            if (event == kClick) above->removeFromParent();
+        };
+        frame(0.1f, 6);
+        tap(kLeft);
+        EXPECT_EQ(told(), "above:press above:click above:leave ");
+        frame(0.05f, 7);
+        tap(kLeft + aside);
+        EXPECT_EQ(told(), isTaken ? "below:press below:click below:leave " : "") << aboveTag << aside.x;
+        below->removeFromParent();
+    }
+}
+
+// Through a story onto a price, or through the last cross into the town.
+TEST_F(Gestures, WhoTapsOnAndOnNeitherPaysNorOpensWhatLiesBehindACross) {
+    for (const bool isCross : {false, true}) {
+        Witness* first = add("first", kLeft, kTaps);
+        first->setTag(isCross ? Tarnhold::CommonLayer::kCrossTag : 1);
+        frame(0.1f, 6);
+        tap(kLeft);
+        first->removeFromParent();
+        Witness* next = add("next", kLeft, kTaps);
+        Tarnhold::mark(next, Tarnhold::kCostly, !isCross);
+        for (int i = 0; i < 4; ++i) {
+            frame(0.1f, 3 + i % 2);
+            tap(kLeft);
+        }
+        EXPECT_EQ(told(), "first:press first:click first:leave ") << isCross;
+        frame(0.1f, 6);
+        tap(kLeft);
+        frame(0.1f, 3);
+        tap(kLeft);
+        EXPECT_EQ(told(), "next:press next:click next:leave next:press next:click next:leave ") << "twice";
+        next->removeFromParent();
+    }
+}
+
+TEST_F(Gestures, WhoHasMissedWhatCostsSomethingMayHitItAtOnce) {
+    add("page", kLeft, kTaps);
+    Witness* buy = add("buy", kLeft, kTaps);
+    buy->setContentSize({200, 100});
+    Tarnhold::mark(buy, Tarnhold::kCostly | Tarnhold::kOnlyItself);
+    frame(0.1f, 6);
+    for (const float y : {10.f, -10.f}) {
+        tap(kLeft + Point{0, y});
+        frame(0.1f, 3);
+    }
+    EXPECT_EQ(told(), "page:press page:click page:leave buy:press buy:click buy:leave ");
+}
+
 // The ground below the rows of a list lies there all the time, also where the next tap falls. A dialog
 // doesn't.
 TEST_F(Gestures, AListThatMovesKeepsNoTapFromWhatLiesBesideIt) {

@@ -23,7 +23,6 @@ namespace {
 // A thumb is never quite still, and it covers more pixels on a finer screen.
 constexpr float kLeastSlidingDistance = 16, kSlidingShareOfDiagonal = 0.025f;
 constexpr int64_t kDoubleClickMilliseconds = 300, kLongPressMilliseconds = 1000;
-constexpr int64_t kSameHandMilliseconds = 60;  // two thumbs that take turns are never that quick
 constexpr uint32_t kIdle = 0;
 constexpr int kChildrenFirst = 0, kSelfFirst = 1;
 
@@ -67,7 +66,7 @@ float distanceTo(const Rect& box, Point place) {
 
 // A finger is broader than its tip: what comes down beside a button, on nothing but its ground, means the
 // button. Its ground is the panel, or the row of a list, that has its middle. Only the nearest button counts:
-// where that one lies but half on the ground, or would take gold at once, none is meant. The land of a scene
+// where that one lies but half on the ground, or wants to be hit itself, none is meant. The land of a scene
 // is no ground: it is walked on. From the tip to the button, in frame pixels.
 Point aimOf(Point tip) {
     const Node *aim = findAim(tip), *under = aim ? aim : findClickable(tip);
@@ -167,7 +166,7 @@ void QuarrymoorTouchDispatcher::begin(TouchInfo& finger, Point position) {
     const int64_t time = input().getEventTime();
     const TouchInfo& other = fingers_[&finger == fingers_.data() ? 1 : 0];
     // A flat hand comes down on a button at two places, and means it once.
-    const bool isSameHand = other.state == kPress && time - other.time <= kSameHandMilliseconds;
+    const bool isSameHand = other.state == kPress && time - other.time <= TapGuard::kSameHandMilliseconds;
     const Node* aim = isSameHand ? findAim(position) : nullptr;
     const bool isMeant = guard_.takesPress(position, time) && !(aim && aim == findAim(other.position));
     const bool clickWaits = finger.state == kClick;

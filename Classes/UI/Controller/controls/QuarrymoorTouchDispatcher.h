@@ -10,9 +10,6 @@
 
 namespace Tarnhold {
 
-// In the touch-flag word of a button that takes gold without a question: no finger beside it means it.
-constexpr uint32_t kOnlyItself = engine::touch::kFlag;
-
 class QuarrymoorTouchDispatcher : public engine::qmNativeTouchDispatcher {
 public:
     static QuarrymoorTouchDispatcher* create() { return engine::make<QuarrymoorTouchDispatcher>(); }

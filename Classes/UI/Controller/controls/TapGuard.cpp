@@ -20,8 +20,8 @@ namespace {
 
 constexpr int64_t kReactionMilliseconds = 265;
 constexpr int64_t kQuickPictureMilliseconds = 35;
-constexpr int64_t kQuickTapMilliseconds = 400;  // after the one before
-constexpr float kSpot = 40;                     // a finger never hits the same place twice
+constexpr int64_t kQuickTapMilliseconds = 500;  // after the one before
+constexpr int64_t kPaidMilliseconds = 400;
 
 Node* findTaker(Point point) {
     Node* scene = director().getRunningScene();
@@ -62,23 +62,55 @@ bool isFlying(const Node* node) {
 
 }  // namespace
 
+void mark(Node* node, uint32_t marks, bool on) {
+    if (!node) return;
+    const uint32_t others = node->getTouchFlags() & ~marks;
+    node->setTouchFlags(on ? others | marks : others);
+}
+
 // ---- The rule
 
 bool TapGuard::takesPress(Point position, int64_t time) {
     for (Place& place : places_)
         look(place);
     const Point point = view().toDesign(position);
-    return std::ranges::all_of(pagesOf(findTaker(point)), &CommonLayer::wasSeen) &&
+    Node* taker = findTaker(point);
+    if (taker && goesOn(taker, point, time) && belongsToFirst(*taker, time)) return false;
+    return std::ranges::all_of(pagesOf(taker), &CommonLayer::wasSeen) &&
            std::ranges::none_of(changes_, [time, point](const Change& change) {
                return change.isNewsAt(time) && change.box.contains(point);
            });
+}
+
+// Whoever got the first tap has made way for this one. The next cross, or a row that was built anew, is the
+// same to him; the yes to the next price isn't. Who taps on and on gets on, but neither to what costs
+// something nor through the cross of the last page to what lies behind it.
+bool TapGuard::belongsToFirst(Node& taker, int64_t time) const {
+    const uint32_t marks = taker.getTouchFlags();
+    const Node* first = series_.first ? series_.first->node.get() : nullptr;
+    const bool isSame =
+        marks & kOnlyItself ? first == &taker : series_.first && series_.first->isSame(Taker(taker));
+    if (isSame) return false;
+    if ((marks & kCostly) || (series_.first && series_.first->tag == CommonLayer::kCrossTag)) return true;
+    return std::abs(time - series_.began) < kQuickTapMilliseconds && !(first && NodeUtil::isShown(first));
+}
+
+// A finger never hits the same place twice. But who taps on something else that was there all the time has
+// only missed it before.
+bool TapGuard::goesOn(Node* taker, Point point, int64_t time) const {
+    constexpr float kSpot = 40;
+    const bool hasMissed =
+        taker && series_.first && !series_.hasChanged && !series_.first->isSame(Taker(*taker));
+    return series_.taps > 0 && std::abs(time - series_.time) < kQuickTapMilliseconds &&
+           (point - series_.point).length() < kSpot && !hasMissed;
 }
 
 // Another finger may have closed the page that this one holds, or turned it.
 bool TapGuard::takesClick(int finger, const Node* taker, const Node* captured) {
     Place& place = places_[size_t(finger)];
     look(place);
-    const bool paysAgain = taps_ == 2 && hasPaid_;
+    const bool paysAgain =
+        isHurrying() && series_.hasPaid && series_.time - series_.began < kPaidMilliseconds;
     return taker && NodeUtil::isShown(taker) && !place.isPageTurned && !place.stopsList && !paysAgain &&
            !isInside(place.newcomer.get(), captured ? captured : director().getRunningScene());
 }
@@ -92,7 +124,8 @@ TapGuard::Taker::Taker(Node& node)
 bool TapGuard::Taker::isSame(const Taker& other) const {
     const Node* now = other.node.get();
     if (node.get() == now) return true;
-    return kind == other.kind && tag == other.tag && box == other.box && !dynamic_cast<const Layer*>(now) &&
+    const bool isThere = box == other.box || tag == CommonLayer::kCrossTag;
+    return kind == other.kind && tag == other.tag && isThere && !dynamic_cast<const Layer*>(now) &&
            !dynamic_cast<const Scene*>(now);
 }
 
@@ -109,13 +142,16 @@ void TapGuard::findTakers(Point point, Takers& takers) {
 void TapGuard::watch(int finger, Point position, int64_t time) {
     Place& place = places_[size_t(finger)] = {};
     place.point = view().toDesign(position);
-    const bool goesOn =
-        std::abs(time - latestTime_) < kQuickTapMilliseconds && (place.point - latestPoint_).length() < kSpot;
-    taps_ = goesOn ? taps_ + 1 : 1;
-    hasPaid_ = goesOn && hasPaid_;
-    latestPoint_ = place.point;
-    latestTime_ = time;
-    const Node* taker = findTaker(place.point);
+    Node* taker = findTaker(place.point);
+    if (!goesOn(taker, place.point, time)) {
+        series_ = {};
+        series_.began = time;
+        if (taker) series_.first.emplace(*taker);
+    }
+    // A flat hand comes down at two places.
+    if (series_.taps == 0 || std::abs(time - series_.time) > kSameHandMilliseconds) ++series_.taps;
+    series_.point = place.point;
+    series_.time = time;
     place.stopsList = isFlying(taker);
     // A button shrinks under the finger, but its middle stays.
     if (const auto* button = dynamic_cast<const MenuItem*>(taker)) {
@@ -189,6 +225,7 @@ void TapGuard::noteFirstNotIn(const Nodes& nodes, std::span<const Taker> takers,
 void TapGuard::noteChange(Rect box) {
     std::erase_if(changes_, [](const Change& change) { return !change.isNewsAt(clockMilliseconds()); });
     changes_.push_back({box});
+    series_.hasChanged = true;
 }
 
 }  // namespace Tarnhold

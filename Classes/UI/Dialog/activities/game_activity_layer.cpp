@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/CommonScrollLayer.h"
+#include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
 #include "Classes/UI/Controller/game/rows/offer_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Dialog/dialogs.h"
@@ -191,7 +192,7 @@ void CGameActivityLayer::btnEnterActivity(int id, unsigned choice) {
     const Entry* entry = activities ? activities->GetGameActivity(unsigned(id)) : nullptr;
     if (!entry) return;
     if (choice != GameActivityCtl::kBuyEntry) return OnActivity(*entry);
-    activities->AddActivityNum(unsigned(id));
+    if (!QuarrymoorTouchDispatcher::isHurrying()) activities->AddActivityNum(unsigned(id));
 }
 
 void CGameActivityLayer::OnActivity(const Entry& entry) {

@@ -2,6 +2,7 @@
 #include "Classes/UI/Dialog/famous/famous_advanced_relation_layer.h"
 
 #include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
+#include "Classes/UI/Controller/controls/TapGuard.h"
 #include "Classes/UI/Controller/controls/button_pause.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
@@ -49,8 +50,9 @@ bool CFamousAdvancedRelationLayer::initAfterCreate() {
     const engine::Node* place = find(kRestingPlaceTag);
     restingPlace_ = (place ? place : panel_)->getPosition();
     for (int slot = 0; slot < kSlots; ++slot) {
-        if (auto* give = findControl<CMenuTTFLabel>(slotNode(slot), kGiveTag))
-            onClick(*give, {this, &CFamousAdvancedRelationLayer::OnBtnCallBack});
+        auto* give = findControl<CMenuTTFLabel>(slotNode(slot), kGiveTag);
+        if (give) onClick(*give, {this, &CFamousAdvancedRelationLayer::OnBtnCallBack});
+        mark(give, kCostly);
     }
     return true;
 }

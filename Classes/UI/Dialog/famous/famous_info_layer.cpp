@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
 #include "Classes/UI/Controller/controls/CProgressTimer.h"
 #include "Classes/UI/Controller/controls/NodeUtil.h"
+#include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/game/descriptions/ItemDescCtl.h"
@@ -320,6 +321,7 @@ void FamousInfoLayer::btnVisit(engine::Object*) {
 // ---- Presents, and what they bring
 
 void FamousInfoLayer::btnGiveGoods(engine::Object*) {
+    if (QuarrymoorTouchDispatcher::isHurrying()) return;  // a double tap would only turn the page back
     CLeadInfoLayer::Close(nullptr);
     if (!record_) return;
     if (!presents_) {

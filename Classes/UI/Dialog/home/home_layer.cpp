@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/home/home_layer.h"
 
+#include "Classes/UI/Controller/controls/TapGuard.h"
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
@@ -40,6 +41,7 @@ bool HomeLayer::initAfterCreate() {
         field->setUITag(i);
         field->setListener(this, &HomeLayer::onFarmfieldClicked);
     }
+    mark(find(kSpeedUpTag), kCostly);
     return true;
 }
 

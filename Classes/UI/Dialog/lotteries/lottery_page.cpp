@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/lotteries/lottery_page.h"
 
+#include "Classes/UI/Controller/controls/TapGuard.h"
 #include "Classes/UI/Controller/controls/button_pause.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/rows/prize_rows.h"
@@ -43,6 +44,8 @@ bool LotteryPage::initAfterCreate() {
     findOrMake(light_, kLightTag);
     findOrMake(one_, kDrawTag);
     findOrMake(ten_, kTenDrawsTag);
+    mark(one_, kCostly);
+    mark(ten_, kCostly);
     schedule(&LotteryPage::update, kNewsSeconds);
     return true;
 }

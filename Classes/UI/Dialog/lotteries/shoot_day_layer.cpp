@@ -6,6 +6,7 @@
 
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/CommonSprite.h"
+#include "Classes/UI/Controller/controls/TapGuard.h"
 #include "Classes/UI/Controller/controls/TimeCountCtl.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/descriptions/ItemDescCtl.h"
@@ -88,7 +89,7 @@ bool ActivityShootDayLayer::initAfterCreate() {
     findOrMake(bowArea_, kBowAreaTag);
     findOrMake(effects_, kEffectsTag);
     InitDatas();
-    setTouchFlags(getTouchFlags() | kClickWord | touch::kSlide | touch::kSlideEnd);
+    setTouchFlags(getTouchFlags() | kClickWord | touch::kSlide | touch::kSlideEnd | kCostly);
     schedule(&ActivityShootDayLayer::update, kNewsSeconds);
     listen();
     RefreshTime();

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/controls/CMenuTTFLabel.h"
 #include "Classes/UI/Controller/controls/CommonLayer.h"
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
+#include "Classes/UI/Controller/controls/TapGuard.h"
 #include "Classes/UI/Controller/game/icons/ItemIconCtlForSell.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/unit/goods/qx_wallet.h"
@@ -18,6 +19,7 @@ ItemIconCtlForSell* addShopRow(CommonPageScroll& list) {
 
 void setShopButton(ItemIconCtlForSell& row, CommonLayer& dialog, MenuSelector pressed, const char* caption) {
     row.setSaleButtonData(&dialog, pressed);
+    mark(row.getSaleButton(), kCostly);
     if (CMenuTTFLabel* button = row.getSaleButton()) button->setString(translate(caption));
 }
 

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <climits>
 
+#include "Classes/UI/Controller/controls/TapGuard.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
@@ -58,6 +59,7 @@ const CallbackTable<StoreComfirmLayer> StoreComfirmLayer::callbacks = {
 bool StoreComfirmLayer::initAfterCreate() {
     const auto hero = leadHero();
     if (!hero) return false;
+    mark(find(kBuyTag), kCostly);
     events_.listen(hero->moneyEvent, [this](MoneyClassify, int, int) { Refresh(); });
     // A sale may have ended while he counts.
     events_.listen(gameApp().store->dataSyncedEvent, [this](QXStoreGoodsData&) {

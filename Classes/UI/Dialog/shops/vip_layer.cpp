@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/controls/CProgressTimer.h"
 #include "Classes/UI/Controller/controls/CommonGrid.h"
 #include "Classes/UI/Controller/controls/CommonScrollLayer.h"
+#include "Classes/UI/Controller/controls/TapGuard.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/icons/ItemIconCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
@@ -81,6 +82,7 @@ bool CVIPLayer::initAfterCreate() {
     findOrMake(levels_, kLevelsTag);
     findOrMake(lineScroll_, kLineScrollTag);
     findOrMake(lines_, kLinesTag);
+    mark(find(kBuyTag), kOnlyItself);
     events_.listen(gameApp().vipStore->event,
                    [this](unsigned level, unsigned result) { OnBuyVIPGift(level, result); });
     if (const auto hero = leadHero()) {

@@ -2,6 +2,7 @@
 #include "Classes/UI/Dialog/skills/skill_layer.h"
 
 #include "Classes/UI/Controller/controls/CommonPageScroll.h"
+#include "Classes/UI/Controller/controls/TapGuard.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/game/LeadLayer.h"
 #include "Classes/UI/Controller/game/icons/SkillIconCtl.h"
@@ -62,6 +63,7 @@ bool CSkillLayer::initAfterCreate() {
     if (!need(tabs_, kTabsTag)) return false;
     findOrMake(grid_, kGridTag);
     findOrMake(panel_, kDescriptionTag);
+    mark(find(kRaiseTag), kCostly);
     tabs_->setDelegate(this);
     return true;
 }

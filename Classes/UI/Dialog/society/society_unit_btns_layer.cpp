@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/society/society_unit_btns_layer.h"
 
+#include "Classes/UI/Controller/controls/TapGuard.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/contests/player_actions.h"
 #include "Classes/UI/Dialog/society/society_layer.h"
@@ -34,6 +35,7 @@ void SocietyUnitBtnsLayer::resetBtns() {
     const bool friends = dialog() && dialog()->getListPage() == SocietyLayer::kFriends;
     for (int tag = kFirstTag; tag <= kLastTag; ++tag)
         showPart(this, tag, friends || tag == kRemoveTag);
+    mark(find(kRemoveTag), kOnlyItself | kCostly);  // a friend is gone at once
 }
 
 uint32_t SocietyUnitBtnsLayer::qmOnNativeTouchEvent(engine::Point point, uint32_t event,

@@ -1,6 +1,6 @@
 #include "Classes/UI/Controller/game/rows/offer_rows.h"
 
-#include "Classes/UI/Controller/controls/QuarrymoorTouchDispatcher.h"
+#include "Classes/UI/Controller/controls/TapGuard.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
@@ -54,8 +54,7 @@ void GameActivityCtl::SetActivityUnit(unsigned id) {
         entry->record->icon.IsEmpty() ? theAtt.table<CounterpartData>().find(1) : entry->record;
     showPartPicture(this, kPictureTag, pictured ? pictured->icon : XString());
     showPartPicture(this, kAwardTag, entry->record->awardIcon);
-    if (engine::Node* more = findControl(this, kBuyEntry))
-        more->setTouchFlags(more->getTouchFlags() | kOnlyItself);
+    mark(findControl(this, kBuyEntry), kOnlyItself | kCostly);
 }
 
 void GameActivityCtl::SetSign(bool shown) {
