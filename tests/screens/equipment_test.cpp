@@ -274,6 +274,30 @@ TEST_F(Shops, WhatIsBoughtCanBeSoldAndBoughtBack) {
     ASSERT_TRUE(play("tap 1140,628\ngone CShopLayer 2\ngone CKitbagLayer 2"));
 }
 
+// He only wants to be rid of it. But who has read about a thing may buy that, and read about the next.
+TEST_F(Shops, ATapThatClosesADescriptionBuysNothingElse) {
+    enterTown([](ServerHero& hero) { hero.stored(Money_Copper) = 100'000; });
+    openSmithy();
+    const auto tapOn = [this](const engine::Node& control) {
+        const engine::Point place = control.toWorld({20, 20});
+        ASSERT_TRUE(play("tap " + std::to_string(place.x) + "," + std::to_string(place.y) + "\nwait 0.5"));
+        quieten();
+    };
+    const auto* shop = find<CShopLayer>();
+    const auto iconOf = [&](int index) { return findControl<ItemIconCtl>(row(shop, index), 201); };
+    const auto isReading = [] { return play("expect ItemDescCtl"); };
+    tapOn(*iconOf(1));
+    ASSERT_TRUE(isReading());
+    tapOn(*row(shop, 3)->getSaleButton());
+    EXPECT_FALSE(isReading());
+    EXPECT_EQ(hero().GetCurrency(Money_Copper), 100'000);
+    tapOn(*iconOf(1));
+    tapOn(*iconOf(3));
+    EXPECT_TRUE(isReading());
+    tapOn(*row(shop, 3)->getSaleButton());
+    EXPECT_LT(hero().GetCurrency(Money_Copper), 100'000);
+}
+
 TEST_F(Shops, GoldBuysCopperAtAPriceThatRises) {
     enterTown([](ServerHero& hero) { hero.stored(Money_Copper) = 0; });
     openExchangeCoinDialog();

@@ -47,6 +47,8 @@ uint32_t AnchoredPopup::qmOnNativeTouchEvent(engine::Point point, uint32_t event
     const engine::Size size = getContentSize();
     const bool inside = point.x >= 0 && point.y >= 0 && point.x <= size.width && point.y <= size.height;
     if ((event & kBackKey) || ((event & kPress) && !(inside && isVisible()))) {
+        auto* touches = QuarrymoorTouchDispatcher::installed();
+        if (touches && (event & kPress) && isVisible()) touches->noteClosing(getDescribed());
         close();
         return 0;
     }

@@ -20,6 +20,10 @@ public:
     void onExit() override;
     uint32_t qmOnNativeTouchEvent(engine::Point point, uint32_t event, engine::Touch* touch) override;
 
+protected:
+    // What holds the thing that it describes and the buttons of that, if any.
+    virtual engine::Node* getDescribed() const { return nullptr; }
+
 private:
     Tovic::Subscription dialogOpens_;
 };

@@ -286,6 +286,10 @@ void QuarrymoorTouchDispatcher::invokeTouchEvent(TouchInfo& finger, uint32_t eve
             return capture(taker, finger);
         }
         case kPress: {
+            if (std::exchange(hasClosed_, false) && onlyCloses(finger)) {
+                finger.state = kIdle;
+                return;
+            }
             Node* taker = dispatch(node, event, touch, kChildrenFirst);
             finger.taker = taker ? taker : node.get();
             return capture(taker, finger);
@@ -299,6 +303,22 @@ void QuarrymoorTouchDispatcher::invokeTouchEvent(TouchInfo& finger, uint32_t eve
         default:
             return tell(node, event, touch);
     }
+}
+
+void QuarrymoorTouchDispatcher::noteClosing(Node* described) {
+    hasClosed_ = true;
+    described_ = described;
+}
+
+// Who closes a description hasn't meant what costs something, unless he hits the button of what he has read.
+bool QuarrymoorTouchDispatcher::onlyCloses(const TouchInfo& finger) const {
+    const Node* taker = findClickable(finger.position);
+    if (!taker || !(taker->getTouchFlags() & kCostly)) return false;
+    const bool isHit = finger.aim.length() == 0;
+    for (const Node* node = taker; node && isHit; node = node->getParent()) {
+        if (node == described_.get()) return false;
+    }
+    return true;
 }
 
 // Lifting one finger must not press the button that the other one holds.

@@ -30,6 +30,8 @@ public:
     bool takesTapAt(engine::Point framePosition);
     static bool isHurrying();
     void notePayment() { guard_.notePayment(); }
+    // The press that is being told has closed a description of something in there.
+    void noteClosing(engine::Node* described);
     void turnPage(const engine::Node& page, bool mustBeRead);
 
     void handleTouchesBegin(int count, int ids[], float xs[], float ys[]) override;
@@ -61,6 +63,7 @@ private:
     void end(TouchInfo& finger, engine::Point position);
     void cancel(TouchInfo& finger, engine::Point position);
     bool isSliding(const TouchInfo& finger, engine::Point position) const;
+    bool onlyCloses(const TouchInfo& finger) const;
 
     // Makes the event the finger's state and delivers it; without a target, to the running scene.
     void invokeTouchEvent(TouchInfo& finger, uint32_t event, engine::Node* target = nullptr);
@@ -78,6 +81,8 @@ private:
     engine::Held<engine::Node> captured_;  // took the present touch
     const TouchInfo* capturer_ = fingers_.data();
     std::vector<Hook> hooks_;
+    bool hasClosed_ = false;  // a description, by the press that is being told
+    engine::Weak<engine::Node> described_;
     float sceneSlidingDistance_ = -1;
 };
 

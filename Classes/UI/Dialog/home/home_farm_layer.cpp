@@ -3,6 +3,7 @@
 
 #include <functional>
 
+#include "Classes/UI/Controller/controls/TapGuard.h"
 #include "Classes/UI/Controller/game/rows/farm_rows.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
@@ -168,6 +169,7 @@ void CHomeFarmLayer::updateFarmfield(unsigned index) {
     const bool isNext = int(index) == home->GetExpandbleFieldIndex();
     control->setOpend(state != FarmFieldUnit::kWild);
     control->setExpandAvailable(isNext);
+    mark(control, kCostly, isNext);
     if (isNext) control->setFieldIndex(index);
     if (field) showCrop(*control, state, field->Classify, field->Quality);
 
@@ -180,6 +182,7 @@ void CHomeFarmLayer::updateFarmfield(unsigned index) {
 }
 
 void CHomeFarmLayer::onFarmfieldClicked(engine::Node* node) {
+    const bool hasChosen = deeds_ && deeds_->isVisible();
     closeAllLayer();
     const auto* control = dynamic_cast<CFarmlandUnitCtl*>(node);
     const auto home = leadSubject(&HeroParts::homeSubject);
@@ -188,6 +191,7 @@ void CHomeFarmLayer::onFarmfieldClicked(engine::Node* node) {
     const auto field = home->GetFarmfieldUnit(chosenField_);
     switch (field ? field->State : FarmFieldUnit::kWild) {
         case FarmFieldUnit::kWild:
+            if (hasChosen) return;  // he only leaves the other one, and this one costs a lot
             if (int(chosenField_) != home->GetExpandbleFieldIndex()) return toast("该田地现在还不能开垦");
             home->ExpandField(true);
             return;

@@ -47,6 +47,9 @@ public:
     void setVisible(bool visible) override;
     void callbackVisibleTrue() override;
 
+protected:
+    engine::Node* getDescribed() const override { return anchor_ ? anchor_->getParent() : nullptr; }
+
 private:
     void updateContent(const HeroParts& hero);
     void showForgeLevel();
