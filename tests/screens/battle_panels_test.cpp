@@ -370,6 +370,16 @@ TEST_F(BattlePanels, ChestsAskOnceTheyAreTappedAndShowWhatTheServerPutIn) {
         layer->ending->showResultAward(award);
         EXPECT_EQ(priceOfOthers() > 0, opened <= more) << opened;
     }
+
+    const engine::Point above = findControl(chests, 11002)->toWorld({80, 60});
+    const std::string slip = "tap " + std::to_string(above.x) + "," + std::to_string(above.y) + "\nwait 0.3";
+    ASSERT_TRUE(play(slip));
+    quieten();
+    EXPECT_EQ(server.count(kLeaveBattle.id), 0) << "that would lose his free one";
+    scene->unitsManager->freeChests.count = 1;
+    layer->ending->showResultAward(award);
+    ASSERT_TRUE(play(slip));
+    EXPECT_TRUE(playUntil([this] { return server.count(kLeaveBattle.id) > 0; }));
 }
 
 }  // namespace

@@ -66,6 +66,7 @@ TEST_F(Messages, ABoxAnswersOnceAndCoversAllElseOnBothTouchRoutes) {
         {1, "tap 640,272", 1},  // a single button stands in the middle
         {2, "gone \"确定\"\ntap 640,272", 2},
         {0, "expect \"128\"\ntap \"确定\"", 1},
+        {0, "tap 508,280\ntap 632,244\ntap \"取消\"", 2},  // a finger beside the yes means nothing
         {0, "tap \"不再提醒\"\ntap \"确定\"", 0x41},
         {0, "tap \"不再提醒\"\ntap \"取消\"", 0x42},
         {0, "tap \"不再提醒\"\ntap \"每次提醒\"\ntap \"确定\"", 1},

@@ -83,6 +83,8 @@ bool CTreasureBoxLayer::initAfterCreate() {
     if (!battle || !hero) return false;
     showPurses(*this, {{Money_Copper, kCopperTag}, {Money_Gold, kGoldTag}}, events_);
     const BattleStageDLevelAttribute* level = levelOf(battle);
+    for (BattleChestCtl* chest : paid_)
+        mark(chest, kCostly);
     setCost(level ? int(level->costGold) : 0, level ? int(level->costCoin) : 0);
     showPart(this, kPaidMoreTag, false);
     if (level && level->canAddTimes) tellOfMore(*level);
@@ -134,6 +136,7 @@ void CTreasureBoxLayer::StartAction() {
         board->runAction(Sequence::create(Delay::create(0.1f), Ease::backOut(ScaleTo::create(0.3f, 1))));
     }
     if (auto* button = find<MenuItem>(kLeaveTag)) resumeButton(*button);
+    guardWayOut();
     // Who has tapped on through the stars goes on until he sees that some cost gold.
     runAction(callAfter(2.5f, [this] { hasLooked_ = true; }));
     runAction(callAfter(dropChests(), [this] {
@@ -217,6 +220,7 @@ void CTreasureBoxLayer::setResultAward(const NetPacket_ResultAward& message) {
     const auto battle = gameApp().get_Battle();
     if (!item || !battle) return;
     if (message.paid) raisePrices(*battle);
+    guardWayOut();
     if (isNews) playConfiguredSound("Sound/OpenBox");
     if (isLeaving()) return isNews ? screens<GoodsScreens>().missed({message.item}) : void();
     runAction(callAfter(0.1f, [this, battle, isNews, award = message.item] {
@@ -266,6 +270,13 @@ void CTreasureBoxLayer::raisePrices(const BattleUnitsManager& battle) {
 }
 
 // ---- Leaving
+
+// While his free chest waits, a slip would lose it.
+void CTreasureBoxLayer::guardWayOut() {
+    const auto battle = gameApp().get_Battle();
+    for (int tag : {kLeaveTag, kAgainTag})
+        mark(find(tag), kOnlyItself | kCostly, battle && battle->freeChests.count == 0);
+}
 
 void CTreasureBoxLayer::btnLeaveCallback(Object* button) {
     gameApp().WriteOperateLog(Log_Chests, 2, 0);

@@ -64,6 +64,7 @@ private:
     void btnLeaveCallback(engine::Object* button);
     void btnCloseCallback(engine::Object* button);
     void btnAgainCallback(engine::Object* button);
+    void guardWayOut();
 
     Chests free_{}, paid_{};
     bool hasLooked_ = false;  // or had the time to: the paid ones open

@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/controls/CTTFLabel.h"
 #include "Classes/UI/Controller/controls/CheckBoxButton.h"
 #include "Classes/UI/Controller/controls/NodeUtil.h"
+#include "Classes/UI/Controller/controls/TapGuard.h"
 #include "Classes/UI/Controller/game/IconValueCtl.h"
 #include "Classes/UI/Controller/layout/ControlXml.h"
 #include "Classes/UI/Controller/layout/UIMgr.h"
@@ -266,6 +267,7 @@ MessageWithValueLayer* MessageWithValueLayer::create(const XString& text, ValueI
         ->setBtnText(kButton2, translate("取消"))
         ->setBtnText(kDontAskAgain, translate("不再提醒"));
     box->setValueCtlData(icon, value);
+    mark(box->find(kButton1Tag), kOnlyItself | kCostly);
     if (box->isVisible()) box->setVisible(true);  // else it would dim the screen at once
     return box;
 }

@@ -1,6 +1,7 @@
 // Copper for gold; the layout is ui_config_exchangecoin.xml.
 #include "Classes/UI/Dialog/shops/exchange_coin_layer.h"
 
+#include "Classes/UI/Controller/controls/TapGuard.h"
 #include "Classes/UI/Controller/layout/control_parts.h"
 #include "Classes/UI/Dialog/message/MessageLayer.h"
 #include "Classes/UI/Dialog/shops/over_scene.h"
@@ -82,6 +83,7 @@ void ExchangeCoinLayer::btnMultiExchange(engine::Object*) {
     if (gold == 0 || !leadHero()->canPay(Money_Gold, gold)) return void(exchanges->ExchangeCoin(true));
     const XString question = translateFormat("%d元宝兑换%d铜币", int(gold), int(copper));
     if (auto* box = MessageLayer::create(question, MessageLayer::kBothButtons)) {
+        mark(box->find(MessageLayer::kButton1Tag), kOnlyItself | kCostly);
         box->setMessageCallback([](unsigned answer) {
             const auto exchanges = leadSubject<QXExchangeCoinSubject>();
             if (exchanges && answer & MessageLayer::kButton1) exchanges->ExchangeCoin(true);
