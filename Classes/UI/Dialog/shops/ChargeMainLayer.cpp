@@ -96,21 +96,31 @@ void ChargeMainLayer::renew() {
 // ---- The offers
 
 void ChargeMainLayer::refreshChargeGoods() {
-    rowEvents_.clear();
-    rows_->clear();
     source_ = gameApp().chargeGoodsInfo;
+    // His finger may be on a row as his last recharge is told: it stays.
+    if (!source_ || source_->getCount() != rows_->getUnits().size()) {
+        rowEvents_.clear();
+        rows_->clear();
+    }
     IAPSaleAttribute offer;
     for (unsigned i = 0; source_ && i < source_->getCount(); ++i) {
         if (!source_->getGoods(i, offer)) continue;
-        auto* row = UIXMLMgr::createNodeFromCommonCtlName<StoreGoodsInfoCtl>("ChargeGoodsCtrl");
-        if (!row) continue;
-        row->goodsId = i;
-        rowEvents_.listen(row->clickEvent, [this](int, unsigned index, bool) { OnStoreGoodsClicked(index); });
-        fillRow(*row, offer);
-        rows_->addUnit(row, int(i), int(i), false);
+        auto* row = static_cast<StoreGoodsInfoCtl*>(rows_->getUnit(int(i)));
+        if (!row) row = addRow(i);
+        if (row) fillRow(*row, offer);
     }
     rows_->placeUnits(true);
     scroll_->setContentSize(rows_->getContentSize());
+}
+
+StoreGoodsInfoCtl* ChargeMainLayer::addRow(unsigned index) {
+    auto* row = UIXMLMgr::createNodeFromCommonCtlName<StoreGoodsInfoCtl>("ChargeGoodsCtrl");
+    if (!row) return nullptr;
+    row->goodsId = index;
+    rowEvents_.listen(row->clickEvent, [this](int, unsigned goods, bool) { OnStoreGoodsClicked(goods); });
+    mark(row->getChildByTag(0), kCostly);  // all of it a button
+    rows_->addUnit(row, int(index), int(index), false);
+    return row;
 }
 
 void ChargeMainLayer::fillRow(StoreGoodsInfoCtl& row, const IAPSaleAttribute& offer) {

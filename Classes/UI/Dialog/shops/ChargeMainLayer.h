@@ -26,6 +26,7 @@ public:
 
 private:
     void refreshChargeGoods();
+    StoreGoodsInfoCtl* addRow(unsigned index);
     void fillRow(StoreGoodsInfoCtl& row, const IAPSaleAttribute& offer);
     void updateHeroVip();
     void OnStoreGoodsClicked(unsigned row);
