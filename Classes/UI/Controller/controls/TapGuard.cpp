@@ -21,7 +21,7 @@ namespace {
 constexpr int64_t kReactionMilliseconds = 265;
 constexpr int64_t kQuickPictureMilliseconds = 35;
 constexpr int64_t kQuickTapMilliseconds = 500;  // after the one before
-constexpr int64_t kPaidMilliseconds = 400;
+constexpr int64_t kPaidMilliseconds = 400;      // since the first one, which has cost gold
 
 Node* findTaker(Point point) {
     Node* scene = director().getRunningScene();
@@ -86,13 +86,13 @@ bool TapGuard::takesPress(Point position, int64_t time) {
 // same to him; the yes to the next price isn't. Who taps on and on gets on, but neither to what costs
 // something nor through the cross of the last page to what lies behind it.
 bool TapGuard::belongsToFirst(Node& taker, int64_t time) const {
+    if (!series_.first) return false;
+    const Taker& first = *series_.first;
+    const Node* taking = first.node.get();
     const uint32_t marks = taker.getTouchFlags();
-    const Node* first = series_.first ? series_.first->node.get() : nullptr;
-    const bool isSame =
-        marks & kOnlyItself ? first == &taker : series_.first && series_.first->isSame(Taker(taker));
-    if (isSame) return false;
-    if ((marks & kCostly) || (series_.first && series_.first->tag == CommonLayer::kCrossTag)) return true;
-    return std::abs(time - series_.began) < kQuickTapMilliseconds && !(first && NodeUtil::isShown(first));
+    if (marks & kOnlyItself ? taking == &taker : first.isSame(Taker(taker))) return false;
+    if ((marks & kCostly) || first.tag == CommonLayer::kCrossTag) return true;
+    return std::abs(time - series_.began) < kQuickTapMilliseconds && !(taking && NodeUtil::isShown(taking));
 }
 
 // A finger never hits the same place twice. But who taps on something else that was there all the time has
